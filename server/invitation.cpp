@@ -14,7 +14,7 @@ namespace {
 /// An IPv4 address of this machine.
 struct MachineAddress {
     std::string Text;
-    bool IsOfDevice;    // it belongs to a network card, so that machines in the same home reach it
+    bool IsOfDevice;    // it belongs to a network card, so other machines in the same home can reach it
     bool IsUsedForInternet;
 };
 
@@ -30,7 +30,7 @@ std::string InternetAddress()
 {
     sockaddr_in target{};
     target.sin_family = AF_INET;
-    constexpr uint16_t AnyPort = 9;
+    constexpr uint16_t AnyPort = 9;    // the number doesn't matter, because nothing is sent
     target.sin_port = htons(AnyPort);
     // A reserved address outside the local network. Connecting a UDP socket sends nothing, but the system chooses the
     // address from which it would send.
@@ -74,7 +74,7 @@ std::vector<MachineAddress> FindAddresses()
 }
 }
 
-/// Returns a line for each address of this machine, such as "192.168.0.5:28100#FINGERPRINT", which friends enter in the game.
+/// Returns one line for each address of this machine, such as "192.168.0.5:28100#FINGERPRINT". Players enter one of them in the game.
 std::vector<std::string> Invitations(const RoomServer& server)
 {
     auto addresses = FindAddresses();

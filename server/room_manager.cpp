@@ -5,14 +5,14 @@
 
 namespace {
 constexpr size_t MaxNameLength = 64;               // characters
-constexpr size_t MaxListedPropertyBytes = 1024;    // of each room, in the lobby's list
+constexpr size_t MaxListedPropertyBytes = 1024;    // size of all properties of one room in the lobby's list
 constexpr size_t MaxLobbyKeys = 32;
-constexpr size_t RoomsPerFrame = 32;
-constexpr double MaxWrongPasswords = 5;           // from one address; the client that sends the last of them is disconnected
+constexpr size_t RoomsPerFrame = 32;              // in one message of the lobby's list
+constexpr double MaxWrongPasswords = 5;           // from one address; the client that reaches this number is disconnected
 constexpr double SecondsPerWrongPassword = 30;    // after this time, the address may try one more
 constexpr double KickSeconds = 60;                // how long a kicked player can't return
 
-// Errors for requests that an honest client can send, too. Players may see the numbers.
+// Errors for requests that an honest client can send, too. Players may see the error codes.
 const RoomError NameTaken{RoomError::NameTaken, "A room of this name exists already"};
 const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
 const RoomError NoSuchRoom{3, "There is no such room any more"};
@@ -47,7 +47,7 @@ std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, bool
     std::vector<Link::Frame> frames;
     size_t next = 0;
     do {    // at least one message, even without rooms: clients wait for the first one
-        // `IsFirst` tells the client that it has entered the lobby.
+        // `IsFirst` tells the client that it has entered the lobby. So it is never set in an update.
         ToClient::Rooms part{.IsFirst = isWholeList && next == 0, .Changed = {}};
         const size_t end = std::min(next + RoomsPerFrame, rooms.size());
         for (; next < end; ++next)
@@ -122,7 +122,8 @@ void Room::SendDeviceToMaster(const Client& client) const
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
 
-/// Counts up instead of giving the lowest free number. So a number isn't used again before the objects of its last owner have been removed.
+/// Returns the next free number after the last one. The lowest free number could be that of a player who has just left, and whose objects
+/// haven't been removed yet.
 int Room::NextPlayerNumber()
 {
     do
@@ -153,8 +154,8 @@ void Room::Kick(Client& client)
     const bool isBanned = HasBanned(Master(), client.Device);
     // A banned device needn't be stored here: the master's list keeps it out.
     const std::string device = isBanned ? "" : client.Device;
-    // The address is stored too, because a hostile client can send any device id. That of the master isn't, otherwise nobody from the
-    // master's household could join.
+    // The address is stored too, because a hostile client can send any device id. The master's own address is never stored, because then
+    // nobody else from the master's household could join.
     const std::string address = client.Address == Master().Address ? "" : client.Address;
     m_KickedPlayers.push_back({.Device = device, .Address = address, .SecondsLeft = KickSeconds});
     client.Close(isBanned ? ClosingCause::Banned : ClosingCause::Kicked);
@@ -197,7 +198,8 @@ void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
 /// list of the message's values.
 void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
-    // Writes the frame of a `ToClient::Relayed` by hand: its size, then its fields. `ToFrame` would need the decoded list of values.
+    // Writes the frame of a `ToClient::Relayed` by hand: its size, its `Kind` (a `uint8_t`), then its fields. `ToFrame` would need the
+    // decoded list of values.
     WireWriter writer;
     writer.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof kind + sizeof sender.Player.Number + values.size()));
     writer.Write(ToClient::Relayed::Kind);
@@ -215,7 +217,8 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return &client != &sender;
         return true;    // `To::All`
     };
-    // The states of a player's objects replace older ones that are still queued. All other messages are sent one after the other.
+    // A message replaces a queued one with the same topic. Only the states of a player's objects have a topic, so that new states replace
+    // old ones that haven't been sent yet.
     const int topic = kind == PeerMessage::States ? sender.Player.Number : Link::NoTopic;
     for (auto* client : m_Clients) {
         if (isReceiver(*client))
@@ -229,7 +232,7 @@ Client* Room::Find(int number) const
     return found == m_Clients.end() ? nullptr : *found;
 }
 
-/// Returns what the lobby's list shows of this room. A hidden room is marked as removed.
+/// Returns what the lobby's list shows of this room. A hidden room is marked as removed, so that clients don't show it.
 RoomInfo Room::Info() const
 {
     RoomInfo info{.Name = m_Name,
@@ -272,7 +275,6 @@ void RoomManager::HandleFrame(Client& client, std::string_view body)
     });
 }
 
-/// Passes a `Relay` message on to other players.
 void RoomManager::RelayMessage(Client& client, std::string_view body)
 {
     WireReader reader(body);
@@ -288,7 +290,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
-    // The game recognises the beginning of this text and shows its own message.
+    // The game recognises `OtherVersion` at the beginning of this error, and shows a message of its own instead.
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
@@ -491,13 +493,13 @@ void RoomManager::SendRoomLists()
     for (const auto& key : m_ChangedRooms) {
         const auto& [game, name] = key;
         const auto room = m_Rooms.find(key);
-        // Without a room of this name, clients are told to remove it from their list.
+        // If the room no longer exists, clients remove it from their list.
         const RoomInfo removed{.Name = name, .IsOpen = false, .IsRemoved = true};
         changedRooms[game].push_back(room == m_Rooms.end() ? removed : room->second.Info());
     }
     m_ChangedRooms.clear();
 
-    constexpr bool isWholeList = true, isUpdate = false;    // values for the last parameter of `RoomListFrames`
+    constexpr bool isWholeList = true, isUpdate = false;    // for the parameter `isWholeList` of `RoomListFrames`
     std::map<std::string, Frames> changes, wholeLists;      // by game
     for (const auto& [game, rooms] : changedRooms)
         changes[game] = RoomListFrames(rooms, isUpdate);

@@ -9,7 +9,8 @@
 
 class Room;
 
-/// Counts what each address does, so that its rate can be limited. The counts are reduced as time passes.
+/// Counts how often each network address does something, such as connecting, so that this can be limited. `Reduce` must be called
+/// regularly: it lowers the counts as time passes.
 class RateCounter {
 public:
     /// Whether one more action would exceed the limit.
@@ -29,7 +30,8 @@ private:
 /// A player's program that is connected to the server.
 class Client {
 public:
-    /// The clients that have queued messages or whose connection has to end. The server handles them after it has read from all clients.
+    /// The clients that have queued messages or whose connection has to end. `RoomServer::ServePendingClients` handles
+    /// them after the server has read from all clients.
     using PendingClients = std::vector<Client*>;
 
     /// `pendingClients` is the server's list, to which the client adds itself in `MarkPending`.
@@ -55,8 +57,8 @@ public:
     void MarkPending();
 
     std::unique_ptr<Link> Connection;
-    const std::string Address;    // players in one household have the same address
-    std::string Game;             // empty until the client has sent `Hello`
+    const std::string Address;    // identifies the player's household; bytes, not a readable text
+    std::string Game;             // name and version of the player's game; empty until the client has sent `Hello`
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
@@ -82,14 +84,14 @@ public:
     void Add(Client& client, bool isNew);
     /// If the master leaves, the player who has been in the room for the longest time becomes the master.
     void Remove(Client& client);
-    /// Closes the player's connection. Unless the master has also banned the player, he can return after a minute.
+    /// Closes the player's connection. The player can return after a minute, unless the master has also banned the player's machine.
     void Kick(Client& client);
-    /// Shortens the time for which kicked players can't return, and lets those return whose time is over.
+    /// Shortens the time for which kicked players can't return by `passedSeconds`, and lets those return whose time is over.
     void ExpireKicks(double passedSeconds);
     void Change(const RoomChange& change);
     /// Tells all players that one of them has changed his name or these properties.
     void SendPlayerChange(const Client& client, const PropertyTable& changed);
-    /// Passes a player's message on. `receivers` is a player's number, or what `ReceiverCode` returns; `values` is a written `ValueList`.
+    /// Passes a player's message on. `receivers` is a player's number, or what `ReceiverCode` returns; `values` is an encoded `ValueList`.
     void Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values);
 
     const std::string& Game() const { return m_Game; }
@@ -122,11 +124,12 @@ private:
     RoomSettings m_Settings;
     std::vector<Client*> m_Clients;    // in the order of joining; the first is the master
     std::vector<KickedPlayer> m_KickedPlayers;
-    int m_LastNumber = 0;    // of the player who joined last
+    int m_LastNumber = 0;    // number of the player who joined last
 };
 
-/// Manages the rooms of all games and handles the messages of the clients. Errors that leave a function end the connection of the client
-/// that has caused them. `Refused` answers a request that an honest client can send too, such as one for a room that has just been closed.
+/// Manages the rooms of all games and handles the messages of the clients. If a function throws an exception, the server disconnects the
+/// client whose message it was handling. Requests that can also fail for an honest client, for example because the room has just been
+/// closed, are answered with `Refused` instead.
 class RoomManager {
 public:
     explicit RoomManager(const ServerSettings& settings) : m_Settings(settings) {}
@@ -137,7 +140,7 @@ public:
     void Remove(Client& client);
     /// Sends the rooms that have changed since the last call to all clients in the lobby. Clients that have just entered it get all rooms.
     void SendRoomLists();
-    /// Reduces the counts that limit how often an address may do something, and lets kicked players return in time.
+    /// Reduces the counts that limit how often an address may do something, and lets kicked players return when their time is over.
     void UpdateLimits(double passedSeconds);
 
     size_t RoomCount() const { return m_Rooms.size(); }
@@ -173,7 +176,7 @@ private:
     const ServerSettings& m_Settings;
     std::map<Key, Room> m_Rooms;
     std::map<std::string, int> m_PlayersOnline;    // by game
-    std::set<Key> m_ChangedRooms;                  // since `SendRoomLists` was called; they may have been removed
+    std::set<Key> m_ChangedRooms;                  // since the last call of `SendRoomLists`; some may no longer exist
     std::map<Client*, bool> m_LobbyClients;        // the value says whether the client has received the list of all rooms
     RateCounter m_WrongPasswords, m_RoomEntries;
 };

@@ -12,7 +12,8 @@
 
 namespace {
 constexpr int UpdateMilliseconds = 500;    // interval of `UpdatePeriodically`
-constexpr double BurstSeconds = 5;         // a client may send at once what its limits allow in this time; matches begin with many messages
+// In one burst, a client may send as much as its limits allow in this time, because matches begin with many messages.
+constexpr double BurstSeconds = 5;
 constexpr int MaxWaitingConnections = 512;    // that haven't been accepted yet; the system refuses more
 
 /// Returns the bytes that identify a household: its IPv4 address, or the first half of an IPv6 address. All IPv6 addresses of a household
@@ -103,13 +104,13 @@ void RoomServer::Run()
     }
 }
 
-/// Does the work that needn't be done at once: updates the lobby and the limits, and closes connections that have been silent for too long.
+/// Does the work that can wait: sends changes to the lobby, updates the limits, and disconnects clients that are silent for too long.
 void RoomServer::UpdatePeriodically()
 {
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
     m_RoomManager.UpdateLimits(passedSeconds);
-    // Each address may open as many new connections as its limit allows in the passed time.
+    // Lowers the count of each address by the number of connections that it may open in the passed time.
     m_NewConnections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
     m_RoomManager.SendRoomLists();
     for (auto& client : m_Clients) {
@@ -119,7 +120,7 @@ void RoomServer::UpdatePeriodically()
     }
 }
 
-/// Makes room for a new connection: if too many clients from this address haven't sent `Hello` yet, closes the oldest of their connections.
+/// Called before a new connection is added. If too many clients from this address haven't sent `Hello` yet, disconnects the oldest of them.
 /// So connections that never send anything can't keep players out.
 void RoomServer::CloseOldestUnidentified(const std::string& address)
 {
@@ -169,7 +170,7 @@ void RoomServer::AcceptClients()
 void RoomServer::ReceiveFrom(LimitedClient& client)
 {
     if (client.IsAwaitingWrite)
-        client.MarkPending();    // perhaps the network accepts more bytes now
+        client.MarkPending();    // the network may accept more bytes now: `ServePendingClients` tries to send the rest of the queue
     if (client.IsClosing())
         return;
     try {
@@ -206,13 +207,13 @@ void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 void RoomServer::ServePendingClients()
 {
     while (!m_PendingClients.empty()) {
-        const auto clients =
-            std::exchange(m_PendingClients, {});    // clients that become pending meanwhile wait for the next pass of this loop
+        // Clients that become pending meanwhile are served in the next pass of the outer loop.
+        const auto clients = std::exchange(m_PendingClients, {});
         for (auto* pending : clients) {
             auto& client = static_cast<LimitedClient&>(*pending);
             client.m_IsPending = false;
             if (!client.IsClosing())
-                Flush(client);    // closes the client if it fails
+                Flush(client);    // if this fails, it closes the client, which is then removed below
             if (client.IsClosing())
                 Remove(client);
         }
@@ -242,7 +243,7 @@ void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
     epoll_ctl(m_Poll, EPOLL_CTL_MOD, client.Connection->Socket(), &event);
 }
 
-/// Tells the client why its connection ends, closes it and deletes the client.
+/// Tells the client why its connection ends, closes the connection and deletes the `LimitedClient`.
 void RoomServer::Remove(LimitedClient& client)
 {
     Log::Line("Disconnected player \"" + client.Player.Nickname + "\": " + client.ClosingCause());
@@ -254,6 +255,6 @@ void RoomServer::Remove(LimitedClient& client)
     } catch (const std::exception&) {
         // The client has closed the connection already.
     }
-    std::erase(m_PendingClients, &client);    // `Flush` may just have added it, by closing it
+    std::erase(m_PendingClients, &client);    // `RoomServer::Flush` adds a client that it closes
     m_Clients.erase(client.ListEntry);
 }

@@ -28,7 +28,7 @@ private:
         double LastMessageAt = 0;                        // on the clock of `Time::ClockNow`
         // How much the client has sent beyond its limits for each second. Short bursts are allowed; see `BurstSeconds`.
         double ExcessBytes = 0, ExcessMessages = 0;
-        bool IsAwaitingWrite = false;    // the system reports when the network accepts more bytes
+        bool IsAwaitingWrite = false;    // a part of the queue is unsent, and the system reports when the network accepts more bytes
     };
 
     void AcceptClients();

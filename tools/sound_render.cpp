@@ -1,4 +1,4 @@
-// Renders all sounds of the game: sound_render SOUNDS OUTPUT
+// Renders all sounds of the game, and deletes all other files in the folder OUTPUT: sound_render SOUNDS OUTPUT
 
 #include "tools/sound/sound_folder.h"
 

@@ -104,7 +104,7 @@ void ForEachColumn(WeaponData& row, Visit visit)
 #undef COLUMN
 }
 
-/// Reads a table. Logs an error for each column that is neither a value of `WeaponData` nor one of the two columns with names.
+/// Reads a table. Logs an error for each column that is neither a value of `WeaponData` nor called "Weapon" or "Handling".
 Sheet ReadSheet(const char* fileName, std::string_view text)
 {
     Sheet sheet(fileName, text);
@@ -118,15 +118,15 @@ Sheet ReadSheet(const char* fileName, std::string_view text)
     return sheet;
 }
 
-/// Takes over the values of all cells that aren't empty.
+/// Copies the values of a row to `weapon`. Where a cell is empty, the weapon keeps its value.
 void FillFromRow(WeaponData& weapon, const SheetRow& row)
 {
     ForEachColumn(weapon, [&](const char* name, auto& value) { row.ReadInto(name, value); });
 }
 }
 
-/// Reads both tables of weapons. Each weapon first gets the values that its row in `handling` shares with other weapons, then those of its
-/// own row in `weapons`.
+/// Reads both tables. Each weapon first gets the values of its row in `handling`, which several weapons can use. Then the values of its own
+/// row in `weapons` replace them; empty cells replace nothing.
 WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
     const Sheet handlingSheet = ReadSheet("weapon_handling.csv", handling);

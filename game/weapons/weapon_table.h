@@ -8,7 +8,7 @@
 
 namespace Korvane::Weapon {
 /// The data of all weapons. `content/weapons.csv` has a row for each weapon. Its column `Handling` names a row of
-/// `content/weapon_handling.csv`, which contains the values that all weapons of the same build share.
+/// `content/weapon_handling.csv`, which contains the values that several similar weapons share.
 class WeaponTable {
 public:
     /// Takes the contents of both files. Logs mistakes: an invalid cell counts as empty, and a row whose weapon is unknown or
@@ -18,7 +18,7 @@ public:
     /// The table of the game, which is read from the files at the first call.
     static const WeaponTable& Instance();
 
-    /// In the order of the file.
+    /// The data of all weapons, in the order of `weapons.csv`.
     const std::vector<WeaponData>& Rows() const { return m_Rows; }
     /// Returns the data of the item with this name, for example "Weapon_Glock17". Throws an `Error` if it has no row.
     const WeaponData& Named(std::string_view item) const;

@@ -15,7 +15,7 @@ constexpr float FullArmor = 100;
 constexpr float ArmorShare = 0.5f;             // share of the damage that armor absorbs until it is used up
 constexpr float SecondsBeforeReload = 0.5f;    // after the last shot of a magazine
 constexpr float MaxSecondsToKill = 60;
-constexpr float MinDamageShare = 0.5f;    // a weapon that deals less than this share of its category's median damage is useless
+constexpr float MinDamageShare = 0.5f;    // a weapon whose damage per second is below this share of its category's median is useless
 
 float ShotDamage(const WeaponData& weapon) { return weapon.m_Damage * static_cast<float>(weapon.m_Pellets); }
 float ClipDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_ClipSize); }
@@ -48,6 +48,7 @@ float ClipSeconds(const WeaponData& weapon)
     return seconds;
 }
 
+/// Returns the damage that a burning target takes each second, or 0 if the weapon doesn't set targets on fire.
 float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
 /// Returns the damage per second from the first to the last shot of a magazine, without the reload. A magazine with a single round has no

@@ -1,4 +1,4 @@
-// Prints a table of all weapons in the shop, by category and price, and the prices that are wrong. Fails if there are any.
+// Prints a table of all weapons in the shop, by category and price, then all wrong prices. Fails if there are wrong prices.
 
 #include "tools/armoury/balance.h"
 
@@ -30,7 +30,7 @@ int main()
 try {
     const auto& table = Weapon::WeaponTable::Instance();
     std::vector<std::string> faults;
-    constexpr int lastCategory = static_cast<int>(WeaponType::FlameWeapon);    // the higher types aren't guns
+    constexpr int lastCategory = static_cast<int>(WeaponType::FlameWeapon);    // the types with higher numbers aren't guns
     for (int number = 0; number <= lastCategory; ++number) {
         const auto category = Balance::SoldWeapons(table, static_cast<WeaponType>(number));
         if (category.empty())

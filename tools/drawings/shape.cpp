@@ -78,7 +78,7 @@ public:
             else if (command == 0 || command == 'Z' || command == 'z')
                 throw Error("a path needs a command before its numbers");
             Execute(command);
-            // Numbers without a command repeat the last one. After "M" they mean lines.
+            // Numbers without a command repeat the last command. After "M", they draw lines instead.
             if (command == 'M')
                 command = 'L';
             else if (command == 'm')
@@ -221,7 +221,7 @@ private:
     PathScanner m_Scanner;
     Shape m_Shape;
     Vec2 m_Position;         // where the last command ended
-    Vec2 m_Start;            // of the contour
+    Vec2 m_Start;            // first point of the current contour
     Vec2 m_LastControl;      // last control point of the last curve
     char m_LastCurve = 0;    // the last command: 'C' for a cubic curve, 'Q' for a quadratic one, 0 for anything else
 };

@@ -22,7 +22,8 @@ inline constexpr float Flatness = 0.12f;
 Shape ReadPath(std::string_view data);
 
 Shape Ellipse(Vec2 center, Vec2 radii);
-/// Returns a rectangle whose rounded corners have these radii.
+/// Returns a rectangle whose rounded corners have these radii, or sharp corners if a radius is 0. `corner` is the corner with the lowest
+/// coordinates.
 Shape Box(Vec2 corner, Vec2 size, Vec2 radii);
 
 enum class Join : unsigned char { Miter, Round, Bevel };

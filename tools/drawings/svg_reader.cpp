@@ -22,7 +22,7 @@ struct Style {
     std::optional<Color> Fill = Color{0, 0, 0, 1};
     std::optional<Color> Stroke;
     float FillAlpha = 1, StrokeAlpha = 1;
-    float Alpha = 1;    // of the element and all groups that contain it
+    float Alpha = 1;    // opacity of the element, multiplied by that of all groups that contain it
     float StrokeWidth = 1;
     Join StrokeJoin = Join::Miter;
     Cap StrokeCap = Cap::Butt;
@@ -187,7 +187,7 @@ private:
         } else if (name == "g") {
             const auto id = attributes.find("id");
             const bool isBelowRoot = m_Styles.size() == 2;
-            if (isBelowRoot && id != attributes.end()) {    // a named part, which replaces one of a repainted drawing
+            if (isBelowRoot && id != attributes.end()) {    // a named part; it replaces one of this name that `TakeOver` has added
                 std::erase_if(m_Picture.Parts, [&](const Picture::Part& part) { return part.Name == id->second; });
                 m_Picture.Parts.push_back({id->second, {}});
             }
@@ -288,7 +288,7 @@ private:
         return {inDrawing.x / UnitsPerWorldUnit, -inDrawing.y / UnitsPerWorldUnit};
     }
 
-    /// Adds a named point: the average of the shape's first contour.
+    /// Adds a named point. It lies at the average of the points of the shape's first contour.
     void AddPoint(const std::string& name, const Shape& shape)
     {
         Vec2 sum;

@@ -7,11 +7,11 @@
 #include <memory>
 
 namespace {
-constexpr size_t BlockSize = 4096;    // samples
-constexpr double OggQuality = 0.5;
+constexpr size_t BlockSize = 4096;    // samples of each channel
+constexpr double OggQuality = 0.5;    // 0 to 1; higher sounds better and makes larger files
 }
 
-/// Writes a sound in blocks, because the Vorbis encoder overflows its stack if it gets a long sound at once.
+/// Writes a sound in blocks, because the Vorbis encoder overflows its stack if it gets a long sound in one call.
 void WriteSound(const std::string& path, const Stereo& sound)
 {
     const bool isOgg = path.ends_with(".ogg");

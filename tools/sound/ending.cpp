@@ -1,7 +1,7 @@
 #include "tools/sound/ending.h"
 
 namespace {
-constexpr float InaudibleShare = 0.0012f;    // of the peak
+constexpr float InaudibleShare = 0.0012f;    // samples below this share of the peak are inaudible
 constexpr float FadeSeconds = 0.01f;
 }
 

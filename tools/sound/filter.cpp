@@ -7,10 +7,9 @@ void Filter::SetFrequency(float hertz)
     m_Scale = 1 / (1 + m_Step * (m_Step + m_Damping));
 }
 
-/// Filters the next sample of a sound.
 float Filter::Next(float sample)
 {
-    // A state variable filter: it computes all three kinds at once.
+    // A state variable filter: it always computes the results of all three kinds of filter together.
     const float high = (sample - (m_Damping + m_Step) * m_BandState - m_LowState) * m_Scale;
     const float band = m_Step * high + m_BandState;
     const float low = m_Step * band + m_LowState;
@@ -19,7 +18,7 @@ float Filter::Next(float sample)
     switch (m_Kind) {
     case Kind::LowPass: return low;
     case Kind::HighPass: return high;
-    case Kind::BandPass: return band * m_Damping;    // the factor keeps the level of the filter's own frequency as it was
+    case Kind::BandPass: return band * m_Damping;    // with this factor, a tone at the filter's frequency keeps its level
     }
     return 0;
 }

@@ -10,7 +10,7 @@ public:
     /// `sharpness` is the Q factor of the filter: a band-pass filter with a higher value lets through fewer frequencies.
     explicit Filter(Kind kind, float sharpness = 0.707f) : m_Kind(kind), m_Damping(1 / sharpness) {}
     void SetFrequency(float hertz);
-    /// Returns the next filtered sample.
+    /// Filters the next sample of a sound. The result depends on the samples before, so each channel needs its own filter.
     float Next(float sample);
 
 private:

@@ -81,7 +81,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
         accidental = rest.starts_with('b') ? -1 : 1;
         rest.remove_prefix(1);
     }
-    const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());    // `npos` if only the numeral is left
+    const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());    // the whole `rest` if only the numeral is left
     std::string numeral(rest.substr(0, numeralLength));
     const auto type = rest.substr(numeralLength);
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
@@ -101,7 +101,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     return chord;
 }
 
-/// Returns the pitch of a degree of the key while this chord sounds, which may raise or lower it.
+/// Returns the pitch of a degree of the key while this chord sounds. The chord may raise or lower the degree.
 int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
@@ -131,13 +131,13 @@ int Chord::StepAboveBass(int step, const Tonality& key) const
     return bass + interval + 12 * octaves;
 }
 
-/// Returns the tones of the chord within the octave around `pitch`, from low to high.
+/// Returns the tones of the chord from low to high. They lie in the octave around `pitch`, except for a chord without a third.
 std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
     const int lowest = pitch - 6;    // of the octave around `pitch`
     // Returns the pitch that a tone has in this octave.
     const auto pitchInOctave = [&](const Tone& tone) { return lowest + Modulo(key.Tonic + tone.Pitch - lowest, 12); };
-    if (Tones.size() == 2) {    // without a third: root, fifth and octave, as a guitar plays them
+    if (Tones.size() == 2) {    // a chord without a third: root, fifth and octave, as a guitar plays them
         const int root = pitchInOctave(Tones[0]);
         return {root, root + 7, root + 12};
     }

@@ -19,7 +19,7 @@ struct Tonality {
 /// third, and "iv/1" has the first degree of the key as its bass.
 struct Chord {
     struct Tone {
-        int Degree;    // 0 to 6; the degree of the scale that it belongs to
+        int Degree;    // 0 to 6; the degree of the scale that it belongs to (`PitchOf` counts degrees from 1)
         int Pitch;     // 0 to 11; semitones above the tonic
     };
     std::vector<Tone> Tones;

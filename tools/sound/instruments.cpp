@@ -7,7 +7,7 @@ namespace {
 struct FontInstrument {
     int Program;    // number in General MIDI, from 0
     int Octave;     // octaves by which its notes are higher than written in the songs
-    int Gain;       // decibels; makes all instruments equally loud
+    int Gain;       // decibels; corrects an instrument that is louder or quieter than others at the same level
     int Late;       // milliseconds from the start of a note until it is heard
 };
 

@@ -42,7 +42,7 @@ public:
         case LayerKind::Struck: return Ring(time);
         case LayerKind::Crackle: {
             const bool clicks = m_Random.ZeroToOne() < pitch / SampleRate;
-            return clicks ? std::pow(m_Random.PlusMinusOne(), 3.0f) * 8 : 0;    // the power makes most clicks quiet and few loud
+            return clicks ? std::pow(m_Random.PlusMinusOne(), 3.0f) * 8 : 0;    // the third power makes only few clicks loud
         }
         }
         return 0;

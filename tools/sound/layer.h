@@ -20,7 +20,7 @@ enum class LayerKind : unsigned char {
     Saw,
     Square,
     Blast,      // the pressure wave of an explosion: high pressure for 1 / `Pitch` seconds, then low pressure
-    Struck,     // a struck body, which rings at all its `Pitches` at once
+    Struck,     // a struck body, which rings at all its `Pitches` together
     Crackle,    // separate clicks at random times, `Pitch` of them a second on average
 };
 
@@ -28,7 +28,7 @@ enum class LayerKind : unsigned char {
 /// of 1 is the normal level. A filter or effect whose value is 0 is off.
 struct Layer {
     LayerKind Kind = LayerKind::Noise;
-    std::vector<float> Pitches;    // only for `Struck`
+    std::vector<float> Pitches;    // frequencies of the tones, only for `Struck`
     Glide Pitch{440, 440};
     Glide Low, High, Band;                             // frequencies of the low-pass, high-pass and band-pass filter
     float Sharp = 2;                                   // Q factor of the band-pass filter; higher is narrower
@@ -40,7 +40,7 @@ struct Layer {
     float Beat = 0, Depth = 1;        // how often a second the level falls and rises, and how far: 0 to 1
     float Vibrato = 0;                // how far the pitch goes up and down six times a second, as a share of the pitch
     float Pan = 0;                    // -1: left, 1: right
-    float Times = 1, Every = 0.1f;    // how often the layer sounds, and the time between two starts
+    float Times = 1, Every = 0.1f;    // how many times the layer sounds, and the time between two starts
     float Fade = 1;                   // multiplies the level at each repetition
     float Scatter = 0;                // how much pitch and start vary at random each time; 0: not at all
 

@@ -9,12 +9,12 @@
 
 namespace {
 constexpr float MomentSeconds = 0.1f;
-constexpr float MinAudibleFrequency = 60;    // hertz
-constexpr float HighFrequency = 1500;        // hertz; sounds above it seem louder to the ear
-constexpr float HighFrequencyGain = 0.58f;
-constexpr float QuietLevel = -30;         // decibels, relative to the loudest moment; quieter moments don't count for the average
-constexpr float AudibleShare = 0.003f;    // of the peak
-constexpr size_t SeamLength = 4410;       // samples at each end that are compared with the seam
+constexpr float MinAudibleFrequency = 60;     // hertz
+constexpr float HighFrequency = 1500;         // hertz; sounds above it seem louder to the ear
+constexpr float HighFrequencyGain = 0.58f;    // the high frequencies are added to the sound once more, multiplied by this
+constexpr float QuietLevel = -30;             // decibels, relative to the loudest moment; quieter moments don't count for the average
+constexpr float AudibleShare = 0.003f;        // samples below this share of the peak count as silence
+constexpr size_t SeamLength = 4410;           // samples at each end that are compared with the seam
 
 /// Returns the average power of each tenth of a second, weighted roughly as the ear does.
 std::vector<float> MeasureMoments(const Stereo& sound)
@@ -55,14 +55,14 @@ float SeamOf(const Samples& samples)
 
 float LoudestMoment(const Stereo& sound)
 {
-    const auto powers = MeasureMoments(sound);
+    const auto powers = MeasureMoments(sound);    // one for each tenth of a second
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
-/// Returns the average loudness in decibels. Parts that are nearly silent don't count.
+/// Returns the average loudness in decibels. Moments that are much quieter than the loudest one don't count; see `QuietLevel`.
 float Loudness(const Stereo& sound)
 {
-    const auto powers = MeasureMoments(sound);
+    const auto powers = MeasureMoments(sound);    // one for each tenth of a second
     const float maxPower = *std::max_element(powers.begin(), powers.end());
     const float minPower = maxPower * std::pow(10.0f, QuietLevel / 10);    // from decibels to a factor of the power
     float sum = 0, count = 0;
@@ -79,7 +79,7 @@ Measure MeasureSound(const Stereo& sound)
 {
     const float peak = PeakOf(sound);
     const auto isAudible = [&](size_t i) { return std::max(std::abs(sound.Left[i]), std::abs(sound.Right[i])) > peak * AudibleShare; };
-    size_t start = 0, end = sound.Length();    // of the part between the silence at both ends
+    size_t start = 0, end = sound.Length();    // the first audible sample, and the one after the last audible sample
     while (start < end && !isAudible(start))
         ++start;
     while (end > start && !isAudible(end - 1))
@@ -92,6 +92,7 @@ Measure MeasureSound(const Stereo& sound)
     measure.Loudness = Loudness(sound);
     measure.SilenceBefore = static_cast<float>(start) / SampleRate;
     measure.SilenceAfter = static_cast<float>(sound.Length() - end) / SampleRate;
+    // A sound that ends at a high level clicks. One with a large jump from its end to its start clicks when it loops.
     if (sound.Length() > 0 && peak > 0)
         measure.Ending = std::max(std::abs(sound.Left.back()), std::abs(sound.Right.back())) / peak;
     measure.Seam = std::max(SeamOf(sound.Left), SeamOf(sound.Right));

@@ -7,7 +7,7 @@
 /// Returns the loudness of the loudest tenth of a second in decibels. Like the ear, it gives less weight to low frequencies than
 /// to high ones.
 float LoudestMoment(const Stereo& sound);
-/// Returns the average loudness in decibels, with the same weights. Parts that are nearly silent don't count.
+/// Returns the average loudness in decibels, with the same weights. Moments that are much quieter than the loudest one don't count.
 float Loudness(const Stereo& sound);
 
 struct Measure {
@@ -17,7 +17,7 @@ struct Measure {
     float Loudness = 0;         // result of `Loudness`
     float SilenceBefore = 0;    // seconds
     float SilenceAfter = 0;     // seconds
-    float Ending = 0;           // level of the last sample, as a share of the peak
+    float Ending = 0;           // level of the last sample, as a share of the peak; a high one is heard as a click
     // The jump from the last sample to the first when the sound loops, divided by the largest jump between two neighboring samples near
     // the ends. Up to 1, it is inaudible.
     float Seam = 0;

@@ -98,7 +98,8 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
 }
 }
 
-/// Returns the contents of a MIDI file that plays the score. `ringOut` is the duration of the silence at its end, in beats.
+/// Returns the contents of a MIDI file that plays the score. After the song, the file goes on for `ringOut` beats, in which
+/// the notes can fade.
 std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
     std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};

@@ -8,7 +8,7 @@
 namespace {
 constexpr float MaxLevel = 0.7f;             // highest sample; lower than 1, because several sounds play at the same time
 constexpr float MinFrequency = 38;           // hertz; speakers can't play lower frequencies
-constexpr float LoudnessVariation = 0.7f;    // decibels
+constexpr float LoudnessVariation = 0.7f;    // variants of a sound are up to this many decibels louder or quieter
 
 /// Changes a layer a little at random. `timeFactor` multiplies its start; it is the same for all layers of a sound, so that layers that
 /// start together still do so.
@@ -51,6 +51,7 @@ void RemoveLowFrequencies(Stereo& sound, bool isLoop)
     }
 }
 
+/// Amplifies a sound until its loudest moment has this loudness.
 void SetLoudness(Stereo& sound, float decibels)
 {
     sound.Amplify(FromDecibels(decibels - LoudestMoment(sound)));

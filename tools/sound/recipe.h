@@ -6,8 +6,8 @@
 
 /// Describes how a sound effect is made: several layers are mixed, then reverb is added.
 ///
-/// A `.sound` file contains any number of recipes. Each line of a recipe is a layer: its kind, then names and values of `Layer`'s fields.
-/// `3000>400` lets a value glide from 3000 to 400. `$name*0.5` is half of a parameter of the family:
+/// A `.sound` file contains any number of recipes. Most lines of a recipe are layers: the kind, then names and values of `Layer`'s fields.
+/// `3000>400` lets a value glide from 3000 to 400. In a family, `$name*0.5` is half of the parameter `name`:
 ///
 ///     sound ClickSound                  // "sound ClickSounds 3" makes ClickSounds_1 to _3, which differ a little at random
 ///         struck 2400 5100 decay 0.04
@@ -19,7 +19,7 @@
 ///     Door OakDoorSound 2  180          // a sound of the family: its name, the number of variants, the values of the parameters
 struct Recipe {
     std::string Name;
-    std::string Source;     // the lines of the recipe; the sound is rendered again if they change
+    std::string Source;     // name, parameters and lines of the recipe; the sound is rendered again if they change
     bool Varies = false;    // one of several variants, which differ a little at random
     std::vector<Layer> Layers;
     float ReverbSeconds = 0, ReverbLevel = 0, ReverbCutoff = 6000;

@@ -6,7 +6,7 @@
 #include <map>
 
 namespace {
-/// The parameters of a family: values by name.
+/// The values that a sound gives to the parameters of its family, by name. A family is a recipe for several sounds.
 using Parameters = std::map<std::string, std::string, std::less<>>;
 
 // The words of the file format, and the fields that they set.

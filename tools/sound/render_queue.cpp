@@ -85,7 +85,7 @@ bool RenderQueue::Run()
             job.Render(m_Folder + "/" + job.File);
         } catch (const std::exception& error) {
             job.HasFailed = true;
-            std::cerr << job.File + ": " + error.what() + "\n";    // one text, because several threads may write at once
+            std::cerr << job.File + ": " + error.what() + "\n";    // one text, because several threads may write at the same time
         }
     });
 

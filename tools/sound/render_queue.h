@@ -9,7 +9,8 @@ class RenderQueue {
 public:
     explicit RenderQueue(std::string folder);
 
-    /// Adds a file. It is rendered again if `source` has changed. `render` writes the file to the given path and may run on any thread.
+    /// Adds a file with the name `file`. `source` is the content from which it is made, not a path: if it differs from that of the last
+    /// run, the file is rendered again. `render` writes the file to the given path and may run on any thread.
     void Add(const std::string& file, const std::string& source, std::function<void(const std::string& path)> render);
     /// Renders the changed files and deletes all files of the folder that weren't added. Prints errors to the standard error stream.
     /// Returns whether there were none.

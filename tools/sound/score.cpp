@@ -9,7 +9,7 @@ constexpr float AccentBonus = 20, SoftPenalty = 34;
 constexpr float DownbeatBonus = 7;        // for the first step of a bar
 constexpr float VelocityVariation = 6;    // random, up or down
 
-constexpr double TimeVariation = 0.006;    // seconds by which notes begin earlier or later, as musicians play them
+constexpr double TimeVariation = 0.006;    // notes begin up to this many seconds earlier or later, at random
 constexpr double VolumeChangesPerBeat = 2;
 
 /// Adds the notes of one part in one section to the score.
@@ -115,7 +115,8 @@ private:
         return below;
     }
 
-    /// Ends all notes that still sound. Only now does each of them get its final start and length, with swing and a random variation.
+    /// Ends all notes that still sound. `beat` counts from the start of the section. Only now does each of them get its final start and
+    /// length, with swing and a random variation.
     void EndNotes(double beat)
     {
         const double variation = TimeVariation * m_Song.Tempo / 60;    // beats

@@ -7,7 +7,7 @@
 #include <numbers>
 #include <vector>
 
-constexpr int SampleRate = 44100;    // a second
+constexpr int SampleRate = 44100;    // samples a second
 using Samples = std::vector<float>;
 
 /// A sound with two channels of the same length.
@@ -15,7 +15,6 @@ struct Stereo {
     Samples Left, Right;
 
     explicit Stereo(size_t length = 0) : Left(length), Right(length) {}
-    /// Returns the number of samples of each channel.
     size_t Length() const { return Left.size(); }
     void Resize(size_t length)
     {

@@ -21,7 +21,7 @@ struct Pattern {
         Melody,    // degrees of the key
         Bass,      // steps of the scale above the bass of the chord
         Broken,    // tones of the chord one after the other; 1 is the lowest
-        Chords,    // all tones of the chord at once
+        Chords,    // all tones of the chord together
         Drums,     // one line for each drum
     };
     struct Line {
@@ -39,7 +39,7 @@ struct Instrument {
     float Pan = 0;         // -64: left, 63: right
     float Room = 40;       // amount of reverb, 0 to 127
     float Octave = 0;      // octaves by which all notes are higher
-    float Gain = 0;        // decibels; makes all instruments equally loud
+    float Gain = 0;        // decibels; corrects an instrument that is louder or quieter than others at the same `Level`
     float Late = 0;        // seconds from the start of a note until it is heard; notes are played earlier by this time
 };
 
@@ -66,7 +66,7 @@ struct Section {
 ///
 ///     key D minor
 ///     tempo 96
-///     instrument horn french_horn level 100 pan -20 room 60    // a name in this song, then the sound
+///     instrument horn english_horn level 100 pan -20 room 60    // its name in this song, then in `instruments.cpp`
 ///     instrument kit orchestra_kit
 ///
 ///     melody call | 1 . . 5 . . 6 5 | 4 . 3 - |    // ".": the note goes on, "-": rest; 1': an octave higher, 1,: lower, 1!: strong

@@ -175,7 +175,7 @@ private:
         if (!isNew)
             throw Error("There are two patterns \"" + std::string(name) + "\"");
         if (kind == Pattern::Kind::Drums)
-            return;    // the lines below have the hits of one drum each
+            return;    // each of the next lines in the file has the hits of one drum
         const std::string_view bars = rest.substr(std::min(rest.find('|'), rest.size()));
         m_Pattern->Lines.push_back({.Bars = ReadBars(bars, NotationOf(kind))});
     }

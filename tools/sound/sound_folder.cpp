@@ -35,7 +35,8 @@ public:
     {
         for (const auto& file : FilesIn(sounds / "recordings", {".wav", ".ogg", ".flac"}))
             AddRecording(file);
-        // Music takes the longest, so it is rendered first: then all cores are busy until the end.
+        // Songs take the longest to render, so they come before the effects. Otherwise, one core could still be busy with a song when all
+        // others have finished. Recordings are only copied.
         std::string patterns;
         for (const auto& file : FilesIn(sounds / "music", {".patterns"}))
             patterns += ReadFile(file) + "\n";

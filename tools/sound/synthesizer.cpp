@@ -58,7 +58,7 @@ void Run(std::vector<std::string> arguments)
 }
 }
 
-/// Plays a MIDI file with the program `fluidsynth` and returns the sound.
+/// Renders the contents of a MIDI file with the program `fluidsynth`.
 Stereo Synthesize(const std::string& midi)
 {
     const TemporaryFolder folder;

@@ -4,5 +4,5 @@
 
 #include <string>
 
-/// Plays the contents of a MIDI file with the General MIDI sound font of the system. Throws an `Error` if the synthesizer can't be run.
+/// Renders the contents of a MIDI file with the General MIDI sound font of the system. Throws an `Error` if the synthesizer can't be run.
 Stereo Synthesize(const std::string& midi);

@@ -16,7 +16,7 @@ using Fields = std::map<std::string, std::string>;
 
 constexpr int RequestSeconds = 5;
 constexpr size_t MaxRequestSize = 1u << 20;    // bytes; a profile has some kilobytes
-constexpr size_t MaxStoredItems = 100;         // requests, tickets and accounts each; endless requests must not fill the memory
+constexpr size_t MaxStoredItems = 100;    // requests, tickets or accounts; when one kind reaches this number, all of that kind are deleted
 
 /// The responses to reward codes.
 struct {
@@ -194,7 +194,8 @@ Fields TrialWeb::LastFieldsOf(const std::string& request) const
     return found == m_LastFields.end() ? Fields() : found->second;
 }
 
-/// Chooses the response to a request by its path. Words in the sent texts choose special responses, see `Rewards` and `Players`.
+/// Chooses the response to a request by its path. Some reward codes, and some words in the name of a player, get special responses; see
+/// `Rewards` and `Players`.
 TrialWeb::Reply TrialWeb::Answer(const Request& request)
 {
     const auto field = [&](const char* name) {
@@ -244,6 +245,7 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
 TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::string& email)
 {
     const auto has = [&](const char* word) { return email.find(word) != email.npos; };
+    // An address such as "anna-503@example.com" is answered with the HTTP status 503.
     if (const auto status = FindWantedStatus(email.substr(0, email.find('@'))))
         return {*status};
     const bool isRegistered = m_Accounts.contains(email);
