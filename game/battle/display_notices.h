@@ -14,8 +14,7 @@ namespace Korvane {
 /// The notices at the top of the battle's display: the objective, a banner for news, and a line for what happens soon ("ETA").
 class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
-    // Values for `noTimeScale`, the last argument of `ShowNotifier`. `InGameTime`: slow motion also slows the notice down, so it stays
-    // longer. `InRealTime`: slow motion doesn't change how long the notice stays.
+    // For `noTimeScale`, the last argument of `ShowNotifier`. In game time, the notice stays longer while the game is slowed down.
     static constexpr bool InGameTime = false, InRealTime = true;
 
     // Set in `content/screens`.
