@@ -290,7 +290,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
-    // The game recognises `OtherVersion` at the beginning of this error, and shows a message of its own instead.
+    // `OtherVersion` is the beginning of the sentence. The game recognises it, and shows a message of its own instead.
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))

@@ -34,7 +34,8 @@ constexpr NumberSetting NumberSettings[] = {
     {"GreetingSeconds", &ServerSettings::GreetingSeconds, 1, Million},
 };
 
-/// Reads a line with a setting and its value, such as "MaxRooms 100". Throws an `Error` if the setting is unknown or its value isn't valid.
+/// Reads a line with a setting and its value, such as "MaxRooms 100". The line must not be empty. Throws an `Error` if the setting is
+/// unknown or its value isn't valid.
 void ReadLine(ServerSettings& settings, std::string_view line)
 {
     const auto words = SplitWords(line);

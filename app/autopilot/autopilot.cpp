@@ -230,7 +230,7 @@ void Autopilot::UseDoorOrObject(Vec2 step)
     // Hiding places and shops are left to `TrySneak` and `TryGoShopping`.
     if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
         return;
-    // A step that isn't the goal itself is usually a door on the way.
+    // A step that isn't the goal itself counts as a door on the way.
     const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
@@ -352,7 +352,7 @@ void Autopilot::BackAway()
     m_RetreatSide = GetSaferSide();
     const double standingSeconds = now - m_StandingSince;    // how long the player has been at `m_StandingX`
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
-    const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // the player walks away but doesn't move
+    const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // something blocks the way of the retreat
     // A hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;

@@ -40,7 +40,7 @@ struct MatchMemory {
     double m_CrowdSeenAt = Never;
     float m_ExploringSide = 1;        // to which the player walks to find doors; -1: left, 1: right
     float m_RetreatSide = 1;          // -1: left, 1: right
-    float m_StandingX = 0;            // where a retreating player stands still
+    float m_StandingX = 0;            // where the retreating player was after the last movement
     double m_StandingSince = 0;       // since when the player has been at `m_StandingX`
     double m_BreakingOutUntil = 0;    // until then, the player runs past the enemies
 

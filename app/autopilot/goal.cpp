@@ -85,8 +85,8 @@ void Autopilot::UpdateFlag(Vec2 flag)
     m_FlagSince = Time::RealNow();
 }
 
-/// Updates `m_FrontX`, the position of the foremost ally. While this position is outside the view, it can only move forward. Once it is in
-/// view, it is set again from the allies in view. Without any, it is where the allies spawn.
+/// Updates `m_FrontX`, the position of the foremost ally. If this position is in view, finds the foremost ally anew, beginning at the spawn
+/// point. Otherwise, only moves the position forward.
 void Autopilot::UpdateFront()
 {
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;

@@ -10,8 +10,8 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far from the player are never on the screen
 }
 
-/// Adds what the player sees now: fixtures, ends of the ground, and positions of enemies. Must be called for each new sight: if the player
-/// is far from the position in the last sight, a door must have led there.
+/// Adds what the player sees now: fixtures, ends of the ground, and positions of enemies. Recognizes the use of a door by a jump of the
+/// player's position since the last call. So it must be called for each new sight: otherwise, a walk looks like a jump.
 void KnownLevel::Remember(const Sight& sight)
 {
     std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });    // null if the object was destroyed
@@ -227,6 +227,6 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> cu
     // The door that is the goal already counts as a little nearer, so that the player doesn't go back and forth between two doors.
     const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::Persistence : 0); };
     std::ranges::sort(closedDoors, {}, preferredDistance);
-    return FindWayToAny(from, closedDoors);
+    return FindWayToAny(from, closedDoors);    // prefers the doors at the beginning of the list
 }
 }

@@ -7,7 +7,7 @@ using Texts = decltype(I18N::LanguageScheme::tutorial);
 
 /// The keys for one lesson of the tutorial.
 struct Exercise {
-    std::string Texts::* Text;              // the text that the tutorial shows
+    std::string Texts::* Text;              // the lesson goes on while the tutorial shows this text
     std::vector<std::vector<Key>> Steps;    // the keys to hold in each step, or none; repeated until the text changes
 };
 const Exercise Exercises[] = {

@@ -33,7 +33,8 @@ constexpr WarShopItem WarPurchases[] = {
     WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
 constexpr StrongholdCommand StrongholdPurchases[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
-/// Returns the price of a weapon if the player has seen a shop that sells it, otherwise `FirstWeaponPrice`.
+/// Returns the price of a weapon if the player has seen a shop that sells it. Otherwise, assumes that the weapon is the pistol from the
+/// start of the match, and returns `FirstWeaponPrice`.
 int PriceOf(Equipment weapon, const KnownLevel& level)
 {
     for (const auto& known : level.Find<WaveDefenseWeaponShop>()) {

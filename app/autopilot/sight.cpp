@@ -70,7 +70,8 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;
 }
 
-/// Fills what the display shows: the text of the interact button and, in stealth missions, whether guards notice the player.
+/// Fills what the display shows: the text of the interact button, whether the player is in a hiding place and, in stealth missions, whether
+/// the player is seen and whether the alarm has been raised.
 void ReadDisplay(Sight& sight)
 {
     const auto& display = InGameUIManager::Instance();

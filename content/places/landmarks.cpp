@@ -177,6 +177,7 @@ constexpr Landmark Table[] = {
 /// characters.
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
+    // Lower levels are drawn first. `Level` is that of the landmark itself.
     constexpr int behindWeather = Level - 2;    // the weather of the place is drawn at `Level - 1`
     constexpr int behindEffects = -Level;       // behind all other effects, but in front of the characters
     const std::string drawing = "landmarks/" + name;

@@ -251,6 +251,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     FillTopColumn(top, notices, display.Chat());
     AddBattleChat(screen, display, keys);
 
+    // Looks like the pads that control the soldier, but is an ordinary button and shows no key.
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"),
                          {Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
     display.m_PauseButton = pause.Add<Button>();

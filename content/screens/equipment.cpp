@@ -171,7 +171,8 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     EnlargePicture(view.m_Slots[Back]);
 }
 
-/// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null.
+/// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null. It is a
+/// pointer, so that the text changes with the language.
 EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& name, const std::string* badge)
 {
     EquipmentSelectPanel::Card card;

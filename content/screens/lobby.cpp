@@ -105,6 +105,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
     auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {Stretched, 38}});
     constexpr int Columns = 8;
+    // Cells that share the width and are 38 high, with gaps of 4 between the columns.
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), IconCornerRadius);

@@ -12,10 +12,10 @@ constexpr float PanelWidth = 604;
 constexpr float TopMargin = 168, BottomMargin = 222;
 }
 
-/// Adds the panel of a shop at the left side of the screen. It is as high as its content, but ends above the buttons with which the player
-/// moves.
+/// Adds the panel of a shop at the left side of the screen, above the buttons with which the player moves.
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
+    // The placement is the largest space that the panel may take. `Fit::Height` makes it only as high as its content.
     AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, Stretched});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;

@@ -216,7 +216,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
     list->m_AddRow = [&rows, rowHeight](const std::string& text) {
         const auto row = AddButton(rows, "Row", text, Look::Quiet, FullWidth(rowHeight));
         row->Caption()->m_Style.Align = TextAlign::Left;
-        row->Caption()->m_MinSize = 0;    // a long text wraps instead of shrinking
+        row->Caption()->m_MinSize = 0;    // 0: a long text gets several lines instead of smaller letters
         return row;
     };
     list->m_SetHighlighted = SetHighlighted;

@@ -70,6 +70,7 @@ void AddCommandPanel(SceneObject& parent)
 /// Adds what only the mode `Stronghold` shows: the wave, the resources, the state of the bases, warnings, and the panel for commands.
 void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
 {
+    // Only the command panel is in this layer. The counters, the bases and the warning join the display that all modes have.
     auto& screen = scene.Add("StrongholdDisplay");
     screen.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);

@@ -328,6 +328,7 @@ Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placemen
     auto& box = AddArea(parent, std::move(name), placement);
     AddBackground(box, Ink.WithAlpha(0.6f), BorderColor)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Anchor side) {
+        // The button is `ControlHeight` wide and as high as the box.
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
         return arrow;

@@ -14,7 +14,8 @@
 
 namespace Korvane {
 /// The look of the game's screens: colors, sizes and ready-made controls. Each `Add...` function adds a child object with a control to
-/// `parent`. It returns the control's main component, or the object if the caller adds more to it.
+/// `parent`. It returns the control's main component. Functions for containers, such as `AddPanel`, return the object instead, so that the
+/// caller can add children.
 ///
 ///     auto& panel = Style::AddPanel(screen, "Options", {Anchor::Middle, {0, 0}, {640, Style::ContentHeight}});
 ///     Style::AddText(panel, "Title", "Options", Style::TitleSize);

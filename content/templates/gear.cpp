@@ -14,7 +14,7 @@ Figure::Level LevelOf(ItemKind kind)
 }
 }
 
-/// Adds a hidden child for each item of this kind. Each child is built when the game first looks for it.
+/// Adds a child for each item of this kind. `AddLazyChild` makes the child inactive, and builds it when the game first looks for it.
 void AddGear(SceneObject& parent, ItemKind kind)
 {
     const int level = LevelOf(kind);

@@ -78,7 +78,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
                     .Direction = 160,
                     .Spread = 50,
                     .Radius = 0.2f,
-                    .Gravity = -0.4f,
+                    .Gravity = -0.4f,    // negative: the dust rises
                     .Drag = 2,
                     .Size = {0.7f, 1.7f},    // at the start and at the end
                     .StartColor = color,

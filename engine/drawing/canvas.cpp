@@ -214,7 +214,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
         vertices[i] = VertexAt({columns[i % width], rows[i / width]}, ShownColor(colors[i]));
-    // Estimates how much the colors of two crossings differ. Red stands for green and blue, too.
+    // Estimates how much the colors of two crossings differ. Comparing only red and alpha is exact enough.
     const auto difference = [&](size_t a, size_t b) {
         const Color &one = colors[a], &other = colors[b];
         return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);
@@ -235,13 +235,13 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
-    constexpr bool IsGrid = true;
+    constexpr bool IsGrid = true;    // `Painter` doesn't smooth the edges of a grid
     EndBatch(IsGrid);
 }
 
 namespace {
-/// Adds the points of a rectangle with round corners to an outline, counterclockwise. `circlePoints` is the number of points
-/// for all four corners together, which form a circle. It must be a multiple of four.
+/// Adds the points of a rectangle with round corners to an outline, counterclockwise. `circlePoints` is the number of points of a whole
+/// circle, a multiple of four. Each corner gets a quarter of them, and one more.
 void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circlePoints)
 {
     const Vec2 size = rect.Size();
@@ -255,7 +255,7 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
                             {rect.Min.x + radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Min.y + radius},
                             {rect.Max.x - radius, rect.Min.y + radius}};
-    // Each quarter includes the first point of the next one. For the last quarter, that is the repeated first point of `Circle`.
+    // Each quarter also includes the first point of the next one. `Circle` repeats its first point at the end, for the last quarter.
     const Vec2* circle = Circle(circlePoints);
     for (int quarter = 0; quarter < 4; ++quarter) {
         for (int i = 0; i <= circlePoints / 4; ++i)

@@ -132,6 +132,7 @@ void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
 /// Draws the drawing in the middle of `rect`, as large as fits in without changing its proportions.
 void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool ignoresFrame) const
 {
+    // The frame may include empty space around the drawing. It belongs to the whole drawing, so it isn't used for a single part.
     const Rect shown = m_Part || ignoresFrame ? Bounds() : Frame();
     const Vec2 size = shown.Size();
     if (size.x <= 0 || size.y <= 0)

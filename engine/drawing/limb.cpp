@@ -92,8 +92,8 @@ std::span<Vec2> Limb::JointPositions(std::array<Vec2, MaxJoints>& points) const
 /// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
 void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 {
-    std::array<Vec2, MaxJoints> points;
-    const auto line = JointPositions(points);
+    std::array<Vec2, MaxJoints> points;          // `JointPositions` fills it
+    const auto line = JointPositions(points);    // the part of `points` that is used
     const float width = (m_Width + margin * 2) * std::abs(Object().Scale().y);
     if (line.size() == 1)
         canvas.Disc(line[0], width / 2, color);

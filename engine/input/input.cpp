@@ -177,7 +177,7 @@ void Input::SetClipboard(const std::string& text)
 }
 
 namespace {
-/// Returns the name of a key with its Cyrillic letters in upper case, as on Russian keyboards.
+/// Returns the name of a key with its Cyrillic letters in upper case, as on Russian keyboards. SDL does this only for Latin letters.
 std::string CyrillicToUpperCase(std::string_view name)
 {
     std::string result;

@@ -45,6 +45,7 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(
     High = {x.High, y.High};
 }
 
+/// Changes the size only in the directions in which the area doesn't stretch.
 void Area::SetSize(Vec2 size)
 {
     // An anchor of 0 is the left or lower side, which stays in place: the area grows only away from it. 1 is the opposite side.

@@ -46,8 +46,9 @@ struct AreaPlacement {
     }
     /// Lies in the middle of the parent, or where a layout places it.
     AreaPlacement(Vec2 size) : AreaPlacement(Anchor::Middle, {}, size) {}
-    /// `inwards` is the distance from the side or corner to which the area is anchored. From a middle, it counts to the right and up. In a
-    /// direction in which the area stretches, `inwards` is the distance from both sides, and `size` is ignored.
+    /// `inwards` is the distance from the side or corner to which the area is anchored. If the anchor is in the middle of an axis,
+    /// `inwards` is an offset to the right or up. In a direction in which the area stretches, `inwards` is the distance from both sides,
+    /// and `size` is ignored.
     AreaPlacement(Anchor on, Vec2 inwards, Vec2 size);
 };
 

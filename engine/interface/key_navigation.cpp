@@ -96,7 +96,7 @@ float GapAlong(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapTow
 
 /// Returns how far an arrow key in this direction has to go from one control to another. INFINITY means that the key doesn't lead there.
 /// Counts the free space between the controls, not the distance of their middles, so that wide controls aren't farther away.
-/// `isOnSameScreen` tells whether both controls have the same `ScreenOf`.
+/// `isOnSameScreen`: whether both controls belong to the same screen. Several screens or panels may be visible side by side.
 float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
 {
     constexpr float MaxOverlap = 8;          // units by which the next control may overlap the present one

@@ -5,7 +5,7 @@
 namespace {
 // If a word is wider than the label, the letters shrink at most to this share of their size. If the word is still too wide, it is broken.
 constexpr float MinShareForLongWords = 0.7f;
-constexpr float Tolerance = 0.5f;    // units by which a text that counts as fitting may be larger than its area
+constexpr float Tolerance = 0.5f;    // a text still fits if it is larger than its area by at most this many units
 
 /// Returns the style, with smaller letters in two cases. A `width` of 0 means that the width isn't limited.
 /// - The text is too wide for one line, and `minSize` is above 0. Then the letters shrink, but not below `minSize`. With a `minSize` of 0,

@@ -28,7 +28,8 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : AnyWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool stretches = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
-        entry.IsStretched = stretches && entry.Length == 0;    // with `Area::SetFit`, it has the length of its content instead
+        // An area that stretches asks for no length, unless `Area::SetFit` gives it the length of its content.
+        entry.IsStretched = stretches && entry.Length == 0;
         if (entry.Length > 0 || entry.IsStretched) {
             entry.GapBefore = isFirst ? 0 : m_Gap;
             isFirst = false;

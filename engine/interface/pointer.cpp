@@ -122,7 +122,8 @@ void MovePress(int finger, Vec2 position)
     }
 }
 
-/// Called when a finger is lifted, or a key that has pressed a control. `isClick`: this happened over the control that was pressed.
+/// Ends a press: a finger was lifted, or the key that pressed the control was released. `isClick`: this happened over the control that was
+/// pressed.
 void EndPress(int finger, Vec2 position, bool isClick)
 {
     const auto found = FindPress(finger);

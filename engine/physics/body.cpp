@@ -85,8 +85,8 @@ void Body::LeaveSolver()
 {
     auto& world = PhysicsWorld::Get();
     world.Remove(*this);
-    // `RemoveFromPhysics` may call game code. If that casts rays, the colliders must not return to the solver, so `m_SolverBody` is null by
-    // then. If it disables colliders, `m_Colliders` changes, so the loop uses a copy.
+    // `RemoveFromPhysics` may call game code. If that casts a ray, moved colliders are first updated in Box2D. `m_SolverBody` is null by
+    // then, so that this doesn't add the removed ones again. If the code disables colliders, `m_Colliders` changes: the loop uses a copy.
     b2Body* solverBody = m_SolverBody;
     m_SolverBody = nullptr;
     const auto colliders = m_Colliders;

@@ -6,8 +6,8 @@
 namespace Device {
 /// A random id that was chosen at the first start and is stored with the preferences.
 std::string Id();
-/// A hash of `Id()`, from which `Id()` can't be found out. Room servers identify this machine by it. It must not be sent to
-/// anybody else: another machine that knows it could pretend to be this one.
+/// A hash of `Id()`, from which `Id()` can't be found out. Room servers identify this machine by it. Nobody else may
+/// get it: another machine that knows it could pretend to be this one.
 std::string PublicId();
 std::string Kind();               // "Desktop"
 std::string Model();              // the manufacturer's name for the machine, or "PC"

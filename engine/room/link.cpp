@@ -174,8 +174,8 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
     link->m_ConnectResult = Web::Connect(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
-    // During the handshake, OpenSSL checks whether the certificate is valid for this host, an IP address or a name. Afterwards,
-    // `CheckServerCertificate` asks OpenSSL for the result.
+    // During the handshake, OpenSSL checks whether the certificate is valid for this host, which is given as an IP address or as a name.
+    // Afterwards, `CheckServerCertificate` asks OpenSSL for the result.
     const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) == 1;
     if (!isIpAddress) {
         SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());

@@ -16,12 +16,12 @@ const NetworkIdentity* NetworkComponent::Identity() const
 /// Puts the new receiver in front. So a derived class can replace a receiver of its base class, because the first one that fits is called.
 void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receivers.begin(), std::move(receiver)); }
 
-/// Whether the player with the number `sender` may call this method on this machine.
+/// Whether the player with the number `sender` may call the receiver's method on this machine.
 bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
-    if (receiver.IsForMaster && !IsMaster())    // only the master's machine runs this method
+    if (receiver.IsForMaster && !IsMaster())    // only the master's machine runs the method
         return false;
-    if (receiver.MayCall)    // a test that this method has instead of `Allowed`
+    if (receiver.MayCall)    // a test that the receiver has instead of `Allowed`
         return receiver.MayCall(sender);
     switch (receiver.Allowed) {
     case From::Anyone: return true;

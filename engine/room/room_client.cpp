@@ -163,7 +163,7 @@ void RoomClient::LeaveRoom()
     ClearRoom();
     if (m_Link)
         SendToServer(ToServer::LeaveRoom{});    // the server answers with `Left`, which raises `On.LeftRoom`
-    else                                        // an offline room
+    else                                        // an offline room: `Deliver` raises the event in the next frame
         RunOnDelivery([this] { On.LeftRoom.Raise(); });
 }
 
@@ -316,7 +316,8 @@ void RoomClient::ReadMessages()
     }
 }
 
-/// Handles one message. An invalid message from the server ends the connection. An invalid one from another player is only ignored.
+/// Queues one message for `Deliver`, which handles the queued messages once a frame. An invalid message from the server ends the
+/// connection. An invalid one from another player is only ignored.
 void RoomClient::HandleFrame(std::string_view body)
 {
     const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;
@@ -325,7 +326,7 @@ void RoomClient::HandleFrame(std::string_view body)
             if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
                 throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));    // `ReadMessages` ends the connection
             else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                Handle(message);    // immediately, because waiting for the delivery would lengthen the measured ping
+                Handle(message);    // immediately: waiting in the queue would lengthen the measured ping
             else
                 RunOnDelivery([this, message] {
                     if (IsValidOutsideRoom<Message> || IsInRoom())

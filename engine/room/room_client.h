@@ -40,8 +40,8 @@ struct RoomEvents {
     Event<> LeftRoom;
     Event<const RoomPlayer&> PlayerEntered;
     Event<const RoomPlayer&> PlayerLeft;                                       // the player's objects still exist
-    Event<const PropertyTable&> RoomPropertiesChanged;                         // those that have changed
-    Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;    // those that have changed
+    Event<const PropertyTable&> RoomPropertiesChanged;                         // the table only has the changed properties
+    Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;    // the table only has the changed properties
     Event<const RoomPlayer&> MasterChanged;
     Event<uint8_t, const ValueList&, int> Custom;               // for `SendEvent`: code, payload, the sender's number
     Event<PeerMessage, const ValueList&, int> ObjectMessage;    // messages for `NetworkObjects`: kind, values, the sender's number

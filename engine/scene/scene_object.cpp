@@ -238,7 +238,8 @@ void SceneObject::InvalidatePose() const
         return;
     m_IsPoseStale = true;
     NotifyPoseListeners();
-    // The list only has the children whose poses aren't stale yet. It is emptied, and a child returns to it when its pose is read.
+    // `m_FirstPoseFollower` begins a list of the children whose poses aren't stale yet. The list is emptied here, and a child returns to it
+    // when its pose is read.
     const SceneObject* child = m_FirstPoseFollower;
     m_FirstPoseFollower = nullptr;
     while (child) {

@@ -188,6 +188,7 @@ void World::EnableIfActive(Component& component)
         return;
     component.m_IsRunning = true;
     for (size_t call = 0; call < Component::FrequentCallCount; ++call) {
+        // A disabled component stays in a list until the next `CallAll`, so it may still be there.
         if (component.m_NeedsCall[call] && !component.m_IsInCallList[call]) {    // not needed if the class doesn't override the callback
             component.m_IsInCallList[call] = true;
             m_CallLists[call].push_back(&component);

@@ -9,7 +9,7 @@ namespace Font {
 /// The regions in which many Chinese characters are written a little differently. The font collection has a font for
 /// each, in this order.
 enum class Region : uint8_t { Japan, Korea, China, Taiwan };
-/// Sets the region whose forms Chinese characters have from now on.
+/// From now on, Chinese characters are drawn as they are written in this region.
 void SetRegion(Region region);
 /// Whether the font has the character, both regular and bold.
 bool Has(char32_t character);

@@ -96,7 +96,7 @@ void StealthDetector::LookForPlayers()
         if (m_TargetVisibleTime >= m_SecondsToDetect)
             Detect();
     } else if (m_TargetVisibleTime > 0) {
-        m_OnTargetLost.Raise();
+        m_OnTargetLost.Raise();    // in each frame, not only once
     }
 }
 

@@ -28,7 +28,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
         return nullptr;
     RemoveExcessDecal();    // makes room for the new stain
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
-    decal.SetParent(wall->Object.Get());    // so that the stain stays in place on the wall when the camera moves
+    decal.SetParent(wall->Object.Get());    // the wall may be in a backdrop that scrolls slower than the world: the stain moves with it
     return m_BloodDecals.emplace_back(decal);
 }
 

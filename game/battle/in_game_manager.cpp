@@ -94,7 +94,7 @@ void InGameManager::PrepareDisplay()
     // These controls only appear when they are needed.
     display.HideSwitchWeaponButton();
     display.HideInteractButton();
-    display.HideUnhideButton();
+    display.HideUnhideButton();    // the button for leaving a hiding place
     display.HideSpectatorControls();
     if (MultiplayerManager::IsMultiplayer()) {
         InitMultiplayerControls();

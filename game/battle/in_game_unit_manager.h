@@ -21,12 +21,12 @@ public:
     Ref<SceneObject> m_AllyDefaultTargetPoint, m_EnemyDefaultTargetPoint;
     bool m_HasEnemyVehicles = false;    // whether enemy vehicles may appear in this battle; set in `content/scenes`
 
-    /// Returns the living units of a team in the order of their spawning. Only the master's lists contain AI units. Players add and remove
-    /// their own characters.
+    /// Returns the living units of a team in the order of their spawning. On the master, these are the AI units and all players. On other
+    /// machines, the AI units are missing: use `FindLiving` there.
     UnitList& GetSpawnedUnits(UnitTeam team) { return team == UnitTeam::Enemy ? m_SpawnedEnemies : m_SpawnedAllies; }
     UnitList& SpawnedAllies() { return GetSpawnedUnits(UnitTeam::Ally); }
     UnitList& SpawnedEnemies() { return GetSpawnedUnits(UnitTeam::Enemy); }
-    /// Returns the living units of a team, including players. Unlike the lists above, this works on all machines.
+    /// Returns the living AI units and players of a team, on all machines.
     static UnitList FindLiving(UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 

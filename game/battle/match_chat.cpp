@@ -128,9 +128,10 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
+        // What other players say also appears above their characters. Reports that the game sends by itself, such as `PlayerDead`, don't.
         if (!ReportsSenderEvent(*message) && sender != RoomClient::Main().LocalPlayer().Number)
-            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);    // above the indicator of the sender's character
-        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);                  // on the banner
+            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
+        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);    // on the banner
     }
 }
 }

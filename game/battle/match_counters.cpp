@@ -72,8 +72,8 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
 }
 
 /// Adds the items collected in a match to the current seasonal event: souls at Halloween, gifts at Christmas. At most `MaxGiftsPerDay`
-/// gifts count on each day. If some gifts count, `gifts` is set to their number. If none counts, `gifts` stays unchanged; the game doesn't
-/// read it after this call.
+/// gifts count on each day. Lowers `gifts` to the number that still counts today, but leaves it unchanged if that number is 0: so don't use
+/// `gifts` after this call.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);

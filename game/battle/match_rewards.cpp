@@ -235,7 +235,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
-    // The skills raise the extra parts by a share for each level.
+    // Each level of these two skills raises `ExtraCash` or `ExtraEXP` by a fixed share.
     sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, SkillStepOf(Skill::Richman).BattleValue);
     sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, SkillStepOf(Skill::MilitarySchool).BattleValue);
     AddGearBonuses(sums, match);

@@ -9,7 +9,7 @@
 #include <optional>
 
 namespace Korvane {
-/// Everything that the reward of a finished match depends on.
+/// The facts from which the game computes what a finished match adds to the profile.
 struct MatchFacts {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
@@ -18,7 +18,7 @@ struct MatchFacts {
     int Kills = 0;            // kills for which the mode pays `Pays.KillCash` and `Pays.KillEXP` each
     int LifetimeKills = 0;    // kills in this match that are added to the totals in the profile; they don't change the reward
     bool IsCleared = false;
-    bool IsInStealth = false;    // whether this is a stealth mission without an alarm
+    bool IsInStealth = false;    // whether this is a stealth mission in which the alarm hasn't been raised
 
     // What the mode pays.
     ModeReward Pays{};

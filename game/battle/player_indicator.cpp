@@ -42,7 +42,7 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    PlaceSign(characterPosition);
+    PlaceSign(characterPosition);    // the visible part, which is above the character
     UpdateDistance(characterPosition);
 }
 
@@ -55,7 +55,7 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
     // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignOffset` above this object.
     const Vec2 signPosition = characterPosition + Vec2{0, SignOffset - GapBelowCharacter};
-    const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // above the labels there
+    const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // units of the world, to above the labels there
     const float wantedOffset = (SignOffset + lift) * unitSize;
     const float maxY = Screen::Size().y - MinDistanceToEdge;
     const float maxOffset = (maxY - Object().Position().y) / scale;

@@ -26,7 +26,8 @@ float Armor::Absorb(Weapon::DamageInfo hit)
         return hit.Damage;
     const float damageToHealth = DamageThrough(hit.Damage);
     hit.Damage *= m_AbsorptionRate;    // from here on, `hit` only has the part that the armor absorbs
-    // `m_ArmorParameterFunction` applies the character's bonuses: they can make the armor lose fewer points than it absorbs.
+    // `m_ArmorParameterFunction` returns the armor points that the hit costs. Bonuses of the character can make them fewer than the
+    // absorbed damage.
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
     m_Value = std::max(m_Value - lostPoints, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, lostPoints);

@@ -85,8 +85,8 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         return;
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
     if (isEnemy && HasControl()) {
-        // The owner's own hits aren't sent: there may be hundreds a second. But a machine that has sent the hit before this one still takes
-        // it for the latest, and so wouldn't send another hit on the same part. An empty record makes it forget that hit.
+        // The owner's own hits aren't sent: there may be hundreds a second. But if another machine has sent the previous hit, it would only
+        // send its next hit if that is on another part. After an empty record, it sends its next hit in any case.
         const std::string noPart;
         if (m_HasRemoteHitRecord)
             Send("RecordHit", To::Others, noPart, direction);
@@ -238,7 +238,8 @@ const AmputateMap* HumanoidBaseController::FindLostLimb(std::string_view part) c
     return nullptr;
 }
 
-/// Plays the death animation and tears off the limb, if any.
+/// Plays the death animation and tears off the limb, if any. If `amputatedPartName` is `TakeDownVictim`, plays the animation of a takedown
+/// instead.
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
     ReloadProps::Cancel(*this);

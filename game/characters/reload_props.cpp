@@ -226,7 +226,7 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
         HandProps(humanoid).Update(Moment::InsertProp);
     else if (name == "OnWeaponMagHide")
         HandProps(humanoid).Update(Moment::HandMovesAway);
-    else if (name == "OnWeaponBulletsShow")    // `SetRocketVisible` only changes one kind of launcher
+    else if (name == "OnWeaponBulletsShow")    // `SetRocketVisible` ignores this event for all weapons but one launcher
         SetRocketVisible(humanoid, true);
     else if (name == "OnWeaponBulletsHide")
         SetRocketVisible(humanoid, false);

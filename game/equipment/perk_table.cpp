@@ -199,7 +199,7 @@ std::string RoundedText(PerkStat stat, float value)
     }
 }
 
-/// Returns the numbers for the placeholders of a text, in the order of the effects. Several effects on the same value give one number.
+/// Returns the numbers for the placeholders of a text, in the order of the effects. Effects on the same value are added up to one number.
 std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int level = 1)
 {
     std::vector<std::string> numbers;

@@ -19,7 +19,8 @@ public:
     static void ResetAutoSignIn();
 
     static bool HasEmailPermission() { return GamesService::Current().MayUseEmail(); }
-    /// Asks the player whether the game may use his email address. The answer is empty if he agrees; otherwise it is the reason.
+    /// Asks the player whether the game may use his email address. The answer is empty if he agrees; otherwise it says why the
+    /// game may not use the address.
     static Answer<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
 
     // The id and the email address are empty while they are unknown.

@@ -23,7 +23,8 @@ void Utils::HideAllChildren(SceneObject& container)
         child->SetActive(false);
 }
 
-/// Reads a color like "RRGGBB" or "RRGGBBAA", with or without "#" or "0x". Throws an `Error` if the text isn't one.
+/// Reads a color like "RRGGBB" or "RRGGBBAA". Ignores "#" and "0x" anywhere in the text. Throws an `Error` if one of the channels isn't a
+/// hexadecimal number.
 Color ColorUtil::HexToColor(std::string_view hexColor)
 {
     std::string digits(hexColor);

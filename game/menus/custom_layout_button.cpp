@@ -19,7 +19,7 @@ void CustomLayoutButton::OnStart()
         if (const auto button = Object().Find(name))
             button->Get<Button>()->OnClick().Add(this, [this, step] { ChangeScale(step); });
     }
-    HideScaleButtons();
+    HideScaleButtons();    // until the player selects this control
 }
 
 /// Returns the picture of the control, so that the two buttons beside it keep their size.

@@ -56,8 +56,8 @@ void GameModeView::OnShow()
 {
     const bool isPopup = ViewManager::CurrentView() != this;
     if (!isPopup)
-        m_SelectorRequest.reset();    // still set if the last popup was closed without an answer
-    if (m_SelectorRequest)
+        m_SelectorRequest.reset();                                    // still set if the last popup was closed without an answer
+    if (m_SelectorRequest)                                            // from here on, it is only set if this is a popup
         m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the screen that has opened it
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);

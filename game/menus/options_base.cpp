@@ -102,6 +102,7 @@ void OptionsBase::UpdateInputControl()
 /// Shows the names of the pages and the values of the options in the new language.
 void OptionsBase::OnLanguageChanged(const LanguageScheme&)
 {
+    // `SetValue` changes the text of the value with this key.
     for (const auto& page : Pages)
         m_TypeSelector->SetValue(page.Key, *page.Text);
     for (size_t i = 0; i < m_Selectors.size(); ++i) {

@@ -14,7 +14,7 @@ void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this
 /// Sets the texts now, because the season wasn't known yet when the screen was initialized.
 void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
 
-/// Shows the texts of the current season. The gift is announced only until the player has received it, once a year.
+/// Shows the texts of the current season. The player gets the gift once a year; after that, it isn't announced any more.
 void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto* season = Season::Current();

@@ -58,7 +58,7 @@ void MultiplayerManager::OnSetUp()
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.SetDevice(Device::PublicId());    // by this id, the server recognizes the machine of a banned player
     client.On.Connected.Add(this, [] {
-        if (PlayerDataManager::HasInstance())
+        if (PlayerDataManager::HasInstance())    // the player's profile, which contains the devices that the player has banned
             SendBannedDevices();
     });
     client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);

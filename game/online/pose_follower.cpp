@@ -41,8 +41,8 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 
     const float distance = Distance(copy.Position(), m_TargetPosition);
     const float step = m_DistanceOnArrival * frameShare;
-    // A copy that is farther from the target than on arrival was moved by something else, such as the object pool. It stays where it is
-    // until the next position arrives.
+    // `m_DistanceOnArrival` is the distance to the target when the message with this target arrived. A copy that is farther away now was
+    // moved by something else, such as the object pool. It stays where it is until the next message arrives.
     constexpr float Tolerance = 0.01f;    // units
     const bool wasMovedAway = distance > m_DistanceOnArrival + Tolerance;
     if (step > 0 && distance > 0 && !wasMovedAway) {

@@ -191,7 +191,7 @@ void PlayerController::Respawn(Vec2 place)
 /// Starts the next life of the character. Runs on all machines.
 void PlayerController::HandlePlayerRespawn()
 {
-    constexpr bool inHand = true;
+    constexpr bool inHand = true;    // death has moved the shield to the back; has no effect for players without a shield
     Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
     if (IsMine())
         RenewKit();
@@ -212,7 +212,7 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
         InGameManager::Instance().m_PerkBonusEXP += count;
     InGameManager::IncreaseKillCount(type, count);
     for (const int victim : killed)
-        RewardKill(type, victim, count);
+        RewardKill(type, victim, count);    // the skill `EnergyAbsorption` heals more if `count` is higher
 }
 
 /// Rewards the player for one killed character. `count`: how many characters the same shot, explosion or fire has killed.

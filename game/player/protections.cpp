@@ -165,7 +165,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     explosive.Explode();
 }
 
-/// Lets a character explode that the player has burned to death. Runs on the master. Each victim explodes only once.
+/// Makes a character explode after the player has burned it to death. Runs on the master. Each victim explodes only once.
 void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);

@@ -87,7 +87,8 @@ void ShieldAbility::Use(const PlayerKit& kit)
     const auto& muzzle = *player.m_ShootPoint;
     std::vector<int> viewIDs;
     std::vector<float> durations;
-    const uint32_t enemiesAndWalls = Weapon::WeaponMask::AllyMask();    // what the shots of allies hit
+    // The walls don't matter: `RayAll` also returns what is behind them, so enemies there are stunned, too.
+    const uint32_t enemiesAndWalls = Weapon::WeaponMask::AllyMask();
     for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, enemiesAndWalls)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();

@@ -52,7 +52,8 @@ void EquipmentConfirmPanel::Refresh()
     const auto info = InfoOf(m_Item);
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    // `fitSprite` is the weapon as a figure holds it. Drawings of clothes have a frame as large as the body: the item would look tiny.
+    // `fitSprite` is the weapon as a figure holds it. Drawings of clothes have a frame as large as the body. `m_IgnoresDrawingFrame` makes
+    // the item itself fill the picture.
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
     m_Picture->m_IgnoresDrawingFrame = !isWeapon;
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);

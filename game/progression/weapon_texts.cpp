@@ -121,8 +121,8 @@ std::string MaxAmmoText(const WeaponData& weapon)
     return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
-/// Returns the time that a full reload takes, and in brackets what the upgrade saves. For weapons that are loaded round by round, this is
-/// the time saved for each round.
+/// Returns the time that a full reload takes, and in brackets what the upgrade saves. For weapons that are loaded round by round, the
+/// number in brackets is the time saved for each round.
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);

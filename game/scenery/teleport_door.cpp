@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;    // practically no fade: the animation starts immediately
+constexpr float ImmediateFadeSeconds = 0.01f;    // crossfade to the door's animation; so short that the animation starts immediately
 constexpr float InvulnerableSeconds = 1;         // after the player has come out of a door
 }
 
@@ -33,7 +33,7 @@ void TeleportDoor::TeleportPlayer()
 {
     PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
     PlayOpenAnimation();
-    if (m_DestinationDoor)    // the door that the player has entered: two doors are the destinations of each other
+    if (m_DestinationDoor)    // the door that the player has entered: doors are linked in pairs, each is the other's destination
         m_DestinationDoor->PlayOpenAnimation();
     m_BlockUntilMoveAway = true;
     PlayerController::Instance()->Teleport(Object().Position());    // the player comes out of this door

@@ -218,7 +218,7 @@ private:
     };
     struct Shot;
 
-    // weapon_base.cpp
+    // Defined in weapon_base.cpp:
     void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
@@ -229,13 +229,13 @@ private:
     void BroadcastDetachFromOwner();
     void UpdatePickupRange();
 
-    // weapon_attachments.cpp
+    // Defined in weapon_attachments.cpp:
     void SyncAttachmentsInternal(std::vector<uint8_t> types);
     void SyncSubWeapon(int subWeaponViewID);
     void SetBeamsVisible(bool isVisible);
     WeaponBase& CreateSubWeapon(Equipment weapon, Vec2 position);
 
-    // weapon_fire.cpp
+    // Defined in weapon_fire.cpp:
     Shot PrepareShot();
     void EmptyFire();
     void FirePellets(Shot& shot);
@@ -256,7 +256,7 @@ private:
     void AlertGuards() const;
     void CreateExplosiveAmmoExplosion(Vec2 position);
 
-    // weapon_stats.cpp
+    // Defined in weapon_stats.cpp:
     float DamageToTarget(const Health& target, float damage, float distance) const;
     void ReadUpgrades();
     float UpgradeBonus(WeaponUpgradeType type) const;

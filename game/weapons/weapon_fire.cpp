@@ -44,7 +44,7 @@ constexpr float MaxPenetrationBonus = 10;    // share of the damage; the master 
 // For `HitDetector::GetExplosionTargets`: whether the targets are sorted by distance.
 constexpr bool NearestFirst = true, AnyOrder = false;
 
-/// The templates, by `ProjectileType`.
+/// Names of the object templates, indexed by `ProjectileType`.
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
 
 bool FiresExplosiveAmmo(const WeaponBase& weapon)
@@ -118,7 +118,7 @@ struct WeaponBase::Shot {
 bool WeaponBase::FireLock::Advance(float seconds)
 {
     if (!IsActive) {
-        ElapsedSeconds = Duration;    // the lock ended in an earlier frame: no overrun any more
+        ElapsedSeconds = Duration;    // the lock ended in an earlier frame, so `Overrun` must return 0 now
         return false;
     }
     ElapsedSeconds += seconds;

@@ -29,7 +29,7 @@ void WeaponReload::Begin()
     weapon.m_Reloading = true;
     weapon.ResetOverheat();
     weapon.OnReload().Raise(weapon);
-    if (weapon.m_WeaponReloadType == WeaponReloadType::Insert) {
+    if (weapon.m_WeaponReloadType == WeaponReloadType::Insert) {    // loaded round by round
         m_CoInsertReload.Stop();    // after a cancelled reload, the old routine may still play the last animation
         m_CoInsertReload = Start(CoInsertReload());
         return;
@@ -90,7 +90,8 @@ Routine WeaponReload::CoInsertReload()
     if (!IsInHand())
         co_return;    // the weapon was put away, and `Stop` has already ended the reload
     PlayHolderReload(animations.End, speedOf(animations.End));
-    constexpr float endShare = 0.5f;    // the reload is over after this share of the last animation
+    // The reload ends after half the length that the last animation has at normal speed, although it is played at another speed.
+    constexpr float endShare = 0.5f;
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
     const bool hasPump = !weapon.m_PumpSounds.empty();
     if (hasPump) {

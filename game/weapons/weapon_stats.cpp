@@ -289,7 +289,8 @@ float WeaponBase::GetExplosionRadius() const
 {
     if (!IsOwnedByPlayer())
         return m_ExplosionRadius;
-    // The master works out the explosions of all players, so it also needs the upgrades of other players.
+    // The master works out the explosions of all players, so it also needs the upgrades of other players. `UpgradeBonus` returns units,
+    // `RemoteUpgradeShare` a share of the radius.
     const auto type = WeaponUpgradeType::ExplosionRadius;
     const float upgrade = IsOwnedByLocalPlayer() ? UpgradeBonus(type) : m_ExplosionRadius * RemoteUpgradeShare(*this, type);
     return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);

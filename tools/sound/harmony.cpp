@@ -115,8 +115,8 @@ int Chord::PitchOf(int degree, const Tonality& key) const
     return pitch;    // the chord doesn't contain this degree
 }
 
-/// Returns the pitch that is `step` steps of the scale above the bass of the chord: 1 is the bass itself, 8 its octave. Where the chord
-/// raises or lowers a degree of the scale, so does the result.
+/// Returns the pitch of a tone of the scale, counted from the bass of the chord: `step` 1 is the bass itself, 2 the next tone above it, 8
+/// the octave. Where the chord raises or lowers a degree of the scale, so does the result.
 int Chord::StepAboveBass(int step, const Tonality& key) const
 {
     // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.

@@ -59,7 +59,7 @@ float LoudestMoment(const Stereo& sound)
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
-/// Returns the average loudness in decibels. Moments that are much quieter than the loudest one don't count; see `QuietLevel`.
+/// Returns the average loudness in decibels. Tenths of a second that are much quieter than the loudest one don't count; see `QuietLevel`.
 float Loudness(const Stereo& sound)
 {
     const auto powers = MeasureMoments(sound);    // one for each tenth of a second

@@ -217,8 +217,8 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 // Showing the player's soldier, which belongs to the scene behind the interface.
 
-/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment only after
-/// `Show` was called or the lobby was hidden.
+/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment only after a
+/// call of `Show`, and when the lobby appears again.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;

@@ -95,7 +95,7 @@ void ServerListView::OnInitialized()
     onClickWithSound(m_ReportUserButton, [this] { m_UserReport->Open(); });
     onClickWithSound(m_RegionControlApplyButton, [this] { ApplyRegion(); });
     m_ServerAddressField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
-    m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);
+    m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);    // plays another sound itself
     m_RegionControlRegionSelector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_UserReport->Initialize(m_LoadingScreen);
 

@@ -101,13 +101,14 @@ void PublicEnemy::HandleUnitDead(bool)
     CheckGameOver();
 }
 
-/// Shows how many soldiers the players' army has left. The match is lost when they and all players are dead. Only the master calls it.
+/// Shows all players how many soldiers their army has left. The match is lost when the soldiers and all players are dead. Only the master
+/// calls this function.
 void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())
         return;
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
-    const bool isArmyDead = m_AllyDead >= m_AllyNumberToSpawn;
+    const bool isArmyDead = m_AllyDead >= m_AllyNumberToSpawn;    // the size of the whole army
     if (isArmyDead && InGameManager::Instance().GetAlivePlayers().empty())
         Send("MissionFail", To::All, MissionFailureType::ArmyDead);
 }

@@ -7,7 +7,7 @@ namespace Korvane {
 /// They have to kill the "enemy players", very tough bots that look like players. There is one of these for each player in the room.
 class TurncoatMode : public ArenaMode {
 public:
-    std::vector<Ref<SceneObject>> m_EnemyPlayerSpawns;    // set by the scene, as many as players fit in a room
+    std::vector<Ref<SceneObject>> m_EnemyPlayerSpawns;    // set by the scene; one for each player that a room can hold
 
     Vec2 GetPlayerRespawnPoint(int playerID) const override;
 

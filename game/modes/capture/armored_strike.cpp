@@ -143,7 +143,7 @@ void ArmoredStrike::HandleUnitDead(UnitTeam team)
 
 void ArmoredStrike::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
-    CaptureMode::HandleFieldUnitDead(unit, team);    // for gunners, this also takes `SoldierTickets`
+    CaptureMode::HandleFieldUnitDead(unit, team);    // calls `HandleUnitDead` for gunners: they also cost `SoldierTickets`
     if (unit == FieldUnit::LightGunship)
         m_LightGunshipDeployed = false;    // `CoSpawnAllyLightGunship` sends the next one
     ReduceTickets(team, FieldUnits::IsGunner(unit) ? GunnerTickets : GetVehicleTickets(unit));

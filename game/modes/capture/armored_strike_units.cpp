@@ -113,7 +113,8 @@ Routine ArmoredStrike::CoSpawnInfantryUnits()
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             int& aliveSoldiers = m_AliveSoldiers[IndexOf(team)];
             if (aliveSoldiers < MaxSoldiers)
-                CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);    // adds 1 until the soldier dies
+                // Adds 1 to `aliveSoldiers` now, and subtracts it when the soldier dies.
+                CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);
         }
         co_await Seconds(SoldierInterval);
     }

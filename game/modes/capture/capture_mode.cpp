@@ -32,12 +32,13 @@ Routine CaptureMode::CoPrepare()
     UpdateObjectiveText();
 }
 
-/// Creates the flags on all machines. A flag can only be captured after the one before it.
+/// Creates the flags. Runs on the master; the flags appear on all machines. A flag can only be captured after the one before it.
 void CaptureMode::CreateFlags()
 {
     for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
         const auto point = NetworkObjects::Create("CapturePoint", m_CapturePointCreators[i]->Object().Position()).Get<CapturePoint>();
-        point->Initialize(static_cast<int>(i));    // adds the flag to `m_CapturePoints`
+        point->Initialize(static_cast<int>(i));    // on all machines, adds the flag to `m_CapturePoints`
+        // The other machines don't get this value and this listener: only the master decides about captures.
         point->m_PreviousCapturePoint = i > 0 ? m_CapturePoints[i - 1] : nullptr;
         point->OnCaptured().Add(this, &CaptureMode::HandleCapturePoint);
     }

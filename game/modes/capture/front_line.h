@@ -4,7 +4,7 @@
 #include "game/modes/capture/tarvex_mode_base.h"
 
 namespace Korvane {
-/// A battle of `TarvexModeBase` against soldiers and vehicles.
+/// A mode with the rules of `TarvexModeBase`, in which the enemies are soldiers and vehicles.
 class FrontLine : public TarvexModeBase {
 public:
     FrontLine() : TarvexModeBase(GameMode::FrontLine) {}

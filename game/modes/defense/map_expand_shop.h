@@ -9,8 +9,9 @@ public:
     WaveDefenseMapExpandShop() : SharedGoodsShop("DestroyExpandShopFromMaster") {}
 
     // Set only on the master, which moves the enemies' spawn point when the gate opens.
-    int m_SourceSpawnPoint = 0;      // index in `InGameUnitManager::m_SpawnPoints`
-    float m_NextSpawnPoint = 0;      // x position of the next gate or, for the last one, of a point behind it
+    int m_SourceSpawnPoint = 0;    // index in `InGameUnitManager::m_SpawnPoints`
+    // When this gate is open, enemies spawn beyond this x position: that of the next gate or, for the last gate, of a point behind it.
+    float m_NextSpawnPoint = 0;
     bool m_LeftDirection = false;    // true: the gate is on the left side
 
     std::string GetShopText() const override;

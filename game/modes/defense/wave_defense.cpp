@@ -115,9 +115,9 @@ void WaveDefense::GivePoints(int reward, int minimum)
     Send("GiveDP", To::All, std::max(share, minimum));
 }
 
-/// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points. The master doesn't know
-/// how many points another player has spent on ammo and weapons, so it leaves them out. The buyer's own machine has checked the exact
-/// number.
+/// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points. All players earn the
+/// same points. For another player, the master subtracts only the buildings, because it doesn't know what the player has spent on ammo and
+/// weapons. The buyer's own machine has checked the exact number.
 bool WaveDefense::TryCharge(int player, int points)
 {
     const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room

@@ -52,8 +52,8 @@ GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 void GameModeBase::OnCreate()
 {
     s_Instance = *this;
-    GlobalData::GameMode = GameMode();    // not set yet if the battle was started without the menus
-    m_StartedPlayerCount = PlayerCount();
+    GlobalData::GameMode = GameMode();       // not set yet if the battle was started without the menus
+    m_StartedPlayerCount = PlayerCount();    // the number of players at the start of the match
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
@@ -64,7 +64,7 @@ void GameModeBase::OnCreate()
         return;
     }
     InitGameEvents();    // shows the decorations of Halloween or Christmas during these events, and hides them otherwise
-    OnAwake();
+    OnAwake();           // prepares what only this mode has
 }
 
 void GameModeBase::OnStart()

@@ -24,7 +24,7 @@ void GameModeBase::PlayDefeatEffects()
 {
     InGameUIManager::Instance().HideCharacterControls();
     PlayerCameraController::Instance().ZoomInOnPlayer();
-    auto& dark = CreateObject("FallingDark");
+    auto& dark = CreateObject("FallingDark");    // the darkness, which leaves only the player visible
     dark.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, HeightOverPlayer});
     dark.Add<DarkVignette>();
 }

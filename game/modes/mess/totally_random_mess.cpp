@@ -70,7 +70,7 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultipla
 {
     using enum TRMMutation;
     std::vector<TRMMutation> rules;
-    for (const auto& face : MutationFaces::Rules()) {
+    for (const auto& face : MutationFaces::Rules()) {    // a face is the entry of a rule, with its name and icon
         if (!isMultiplayer || !face.IsOnlyForSinglePlay)
             rules.push_back(face.Mutation);
     }

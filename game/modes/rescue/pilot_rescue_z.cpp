@@ -9,7 +9,8 @@
 namespace Korvane {
 namespace {
 constexpr float GiantHealth = 2000, GiantSpeed = 0.35f;
-constexpr float GiantHealthBonusStep = 10;    // health points; argument of `NextHealthBonus`
+// After the extraction aircraft has landed, giants get this much more health for each enemy that was spawned since.
+constexpr float GiantHealthBonusStep = 10;
 constexpr Bounty GiantBounty{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
 // Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
@@ -49,7 +50,7 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
     // The bonus is 0 until the extraction aircraft has landed, and then grows with each enemy that is spawned.
     const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // seconds with a target in range
     unit.RunsToFarTargets = true;
     auto& giant = Units::SpawnSoldier(unit);
     Reward(giant, GiantBounty);    // paid when the giant dies

@@ -72,7 +72,7 @@ void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom
         // Each of the two doors leads to the other one.
         SetDestination(door, room.FloorTransition->Object(), room);
         SetDestination(*room.FloorTransition, door.Object(), floor);
-        room.Initialized = false;
+        room.Initialized = false;    // its enemies and its loot must be spawned
         m_RemainEnemies += static_cast<int>(room.EnemySpawnPoints.size());
     }
 }

@@ -70,8 +70,8 @@ void SiegeMission::UseTransition(int index)
         // It then leads to the current floor or to the roof.
         if (m_CurrentFloor != &m_Rooftop)    // the roof is outdoors and keeps the background of the street
             Send("SyncEnterBuilding", To::All);
-        if (!m_CurrentFloor)    // the first use of the entrance
-            GenerateFloor(*m_NextFloor);
+        if (!m_CurrentFloor)                // the first use of the entrance
+            GenerateFloor(*m_NextFloor);    // spawns the enemies of the floor, and makes it `m_CurrentFloor`
         break;
     case TransitionType::StairUp:
         Send("SyncStairUp", To::All);
@@ -101,7 +101,8 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         constexpr bool IsOpen = true;
         SetDoorOpen(door, IsOpen);    // marks the room as visited; has no effect if the door is the entrance or the stairs
-        // The sentry gun doesn't stay behind in the street. On the stairs, `BeginNextLevel` takes it back.
+        // When the players enter the building, the sentry gun is taken back, so that it doesn't stay in the street. When they take the
+        // stairs, `BeginNextLevel` does this.
         if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();
     }

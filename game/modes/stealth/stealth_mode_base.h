@@ -39,7 +39,7 @@ public:
     /// Returns the detectors of the living guards and the cameras. Empty on machines other than the master.
     const std::vector<Ref<StealthDetector>>& StealthEnemies() const { return m_StealthEnemies; }
 
-    /// Raises the alarm, which lasts until the match ends. The master calls it, and sends it to all machines.
+    /// Raises the alarm on all machines, until the match ends. Only the master may call this function.
     void SwitchStealthToLoud();
     Vec2 GetPositionOf(const PlayerController& player) const override;
 

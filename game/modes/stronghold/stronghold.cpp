@@ -330,7 +330,8 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& soldier = Units::SpawnSoldier(unit);
-    Reward(soldier, PlainKill);    // paid when the soldier dies
+    // The soldier's death counts as one kill (`PlainKill`), and brings one of the resources that pay for commands.
+    Reward(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { Earn(1); });
     return soldier;
 }

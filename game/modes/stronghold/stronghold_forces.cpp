@@ -52,7 +52,8 @@ float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueI
     return static_cast<float>(Level(command)) * FactsOf(command).Numbers[valueIndex];
 }
 
-/// Sets the maximum health, the repair, the armor and the damage of a unit or building for the current level of its upgrade.
+/// Sets the maximum health, the health regained in each second, the armor and the damage of a unit or building for the current level of its
+/// upgrade.
 void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
     const bool isGunner = kind == MachineGunner;
@@ -208,8 +209,8 @@ Routine StrongholdForces::CoAutoRepair()
         co_await Seconds(1);
         if (Level(UpgradeAutoRepair) == 0)
             continue;
-        // `OnlyValue` is an index: the only number of this upgrade is the health that a building gains in each second.
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
+            // `OnlyValue` is the index of this upgrade's only number: the health that a building gains in each second.
             for (const auto& unit : m_Units[kind])
                 unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValue), HealthHealType::Regeneration);
         }

@@ -98,7 +98,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     if (!phase.weapons.empty()) {    // otherwise, the enemies are zombies
         unit.Weapon = Random::Pick(phase.weapons);
-        unit.MaxArmor = MaxSoldierArmor;
+        unit.MaxArmor = MaxSoldierArmor;    // or `Armor`, if that is higher; for zombies, the limit is always `Armor`
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher

@@ -94,7 +94,7 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
-    // `AddZone` calls these functions only on the master, when a player enters the zone.
+    // These functions are called later, only on the master, when the first player enters the zone.
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
         m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
