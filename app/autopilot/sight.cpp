@@ -71,7 +71,7 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
 }
 
 /// Fills what the display shows: the text of the interact button, whether the player is in a hiding place and, in stealth missions, whether
-/// the player is seen and whether the alarm has been raised.
+/// the player is about to be noticed and whether the alarm has been raised.
 void ReadDisplay(Sight& sight)
 {
     const auto& display = InGameUIManager::Instance();
