@@ -447,10 +447,14 @@ void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const Pro
 
 void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
 {
+    const auto& client = RoomClient::Main();
     UpdateServerInfo();
-    UpdatePlayer(player);
-    if (RoomClient::Main().IsMaster())
+    if (client.IsMaster()) {
         BecomeHost();
+        UpdatePlayer(client.LocalPlayer());    // `player` may still have the color from before `BecomeHost` published the new one
+    } else {
+        UpdatePlayer(player);
+    }
     UpdatePlayButton();
 }
 
