@@ -26,10 +26,8 @@ void ColorPicker::Toggle()
     AudioManager::PlayClickSound();
     const bool opens = !IsShown();
     m_Container->SetActive(opens);
-    if (!opens) {
-        m_OnClosed.Raise();
+    if (!opens)
         return;
-    }
     // Until the player has chosen a color, the room gives the soldier one.
     const bool hasChosenColor = PrefsData::ColorChosen.Get();
     ShowCheckMark(hasChosenColor ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
@@ -46,6 +44,7 @@ void ColorPicker::ApplyColor(std::string_view color)
     PlayerDataManager::SavedData().playerColor = color;
     PrefsData::ColorChosen.Set(true);
     PlayerDataManager::Instance().Save();
+    m_OnColorChosen.Raise();
     m_PreviewCharacter->UpdateColor(color);
     AudioManager::PlaySoundOneShot(Sound("SpraySound"));
     ShowCheckMark(color);

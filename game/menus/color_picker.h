@@ -14,8 +14,8 @@ class PreviewCharacter;
 /// A panel with the colors that the player's soldier can have. A click on a color applies and saves it.
 class ColorPicker : public Component {
 public:
-    /// Raised when `Toggle` closes the panel; not by `Hide`.
-    Event<>& OnClosed() { return m_OnClosed; }
+    /// Raised after the player's new color was saved.
+    Event<>& OnColorChosen() { return m_OnColorChosen; }
 
     // Set in `content/screens`.
     Ref<SceneObject> m_Container;
@@ -36,7 +36,7 @@ private:
     void ApplyColor(std::string_view color);
     void ShowCheckMark(std::string_view currentColor) const;
 
-    Event<> m_OnClosed;
+    Event<> m_OnColorChosen;
     std::map<std::string_view, Swatch> m_Swatches;
 };
 }

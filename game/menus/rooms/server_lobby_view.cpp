@@ -94,7 +94,7 @@ void ServerLobbyView::OnInitialized()
     m_ControlPanel->Initialize(*this);
     m_UserProfilePanel->Initialize();
     m_ColorPicker->Initialize();
-    m_ColorPicker->OnClosed().Add(this, MultiplayerManager::UpdatePlayerCustomProperties);    // publishes the chosen color
+    m_ColorPicker->OnColorChosen().Add(this, MultiplayerManager::UpdatePlayerCustomProperties);    // publishes the color
     for (const auto& slot : m_PlayerSlots) {
         slot->Initialize();
         slot->m_OpenColorPickerButton->OnClick().Add(this, [this, slot] { ToggleColorPicker(*slot); });
@@ -420,11 +420,8 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
         if (!RoomClient::Main().IsInRoom())
             return;
         // Displayed names and colors depend on which players are in the room.
-        for (const RoomPlayer& other : RoomClient::Main().Players()) {
-            const bool isChoosingColor = m_ColorPicker->IsShown() && other.Number == RoomClient::Main().LocalPlayer().Number;
-            if (!isChoosingColor)    // an update would show the old color: the new one is published when the picker closes
-                UpdatePlayer(other);
-        }
+        for (const RoomPlayer& other : RoomClient::Main().Players())
+            UpdatePlayer(other);
         m_ControlPanel->HandlePlayersChanged();
     });
 }
@@ -447,14 +444,10 @@ void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const Pro
 
 void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
 {
-    const auto& client = RoomClient::Main();
     UpdateServerInfo();
-    if (client.IsMaster()) {
+    UpdatePlayer(player);
+    if (RoomClient::Main().IsMaster())
         BecomeHost();
-        UpdatePlayer(client.LocalPlayer());    // `player` may still have the color from before `BecomeHost` published the new one
-    } else {
-        UpdatePlayer(player);
-    }
     UpdatePlayButton();
 }
 
