@@ -195,15 +195,15 @@ void Autopilot::PursueGoal()
         return;
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
-    // While `canAttack` is false, the player tries to buy something. If that isn't possible, a player in a stronghold waits at the post,
-    // and in other modes goes on to the goal.
-    const bool canAttack = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    if (!canAttack || m_Sight.IsLowOnAmmo) {
+    // While `isReadyToAdvance` is false, the player tries to buy something. If that isn't possible, a player in a stronghold waits at the
+    // post, and in other modes goes on to the goal.
+    const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
+    if (!isReadyToAdvance || m_Sight.IsLowOnAmmo) {
         if (TryGoShopping())
             return;
     }
     const auto post = FindPost();    // where the player waits in a stronghold; null in other modes
-    if (post && m_Goal && !canAttack) {
+    if (post && m_Goal && !isReadyToAdvance) {
         RunTo(*post);
         return;
     }

@@ -22,7 +22,7 @@ using namespace WaveDefenseShop;
 
 namespace {
 constexpr int MinPriceFactor = 2;         // a weapon must cost at least this many times the price of the current one to be better
-constexpr int FirstWeaponPrice = 25;      // defense points; assumed for the pistol from the start of the match, which no shop sells
+constexpr int AssumedWeaponPrice = 25;    // defense points; assumed for the pistol from the start of the match, which no shop sells
 constexpr float MaxShortErrand = 15;      // units to a shop; in a hurry, the player goes no farther
 constexpr double VehicleSeconds = 150;    // how long a bought vehicle is assumed to last
 
@@ -34,7 +34,7 @@ constexpr WarShopItem WarPurchases[] = {
 constexpr StrongholdCommand StrongholdPurchases[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
 /// Returns the price of a weapon if the player has seen a shop that sells it. Otherwise, assumes that the weapon is the pistol from the
-/// start of the match, and returns `FirstWeaponPrice`.
+/// start of the match, and returns `AssumedWeaponPrice`.
 int PriceOf(Equipment weapon, const KnownLevel& level)
 {
     for (const auto& known : level.Find<WaveDefenseWeaponShop>()) {
@@ -45,7 +45,7 @@ int PriceOf(Equipment weapon, const KnownLevel& level)
         if (item != weapons.end())
             return item->Cost;
     }
-    return FirstWeaponPrice;
+    return AssumedWeaponPrice;
 }
 
 /// Returns the most expensive weapon of the shop that the player can pay. Returns null if none of them costs at least `MinPriceFactor`

@@ -139,7 +139,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
-    SetDefaultTargets(scene);    // where units walk while they see no opponent
+    SetDefaultTargetsOfUnits(scene);    // where units walk while they see no opponent
     const auto camera = Camera.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
@@ -149,7 +149,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
 
 /// Sets where units walk while they see no opponent: enemies to the players' spawn point, allies to the end of the level that
 /// is farther from it.
-void Battle::SetDefaultTargets(SceneBuilder& scene) const
+void Battle::SetDefaultTargetsOfUnits(SceneBuilder& scene) const
 {
     const auto spawnPoints = scene.All("PlayerSpawnPoint");
     if (spawnPoints.empty())

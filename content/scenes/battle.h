@@ -32,7 +32,7 @@ struct Battle {
 
 private:
     Battle(SceneBuilder& scene, LevelMap level);
-    void SetDefaultTargets(SceneBuilder& scene) const;
+    void SetDefaultTargetsOfUnits(SceneBuilder& scene) const;
 
     LevelMap m_Level;
 };

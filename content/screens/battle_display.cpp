@@ -148,7 +148,7 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     object.Add<Area>(Vec2{240, 60});
     const auto indicator = object.Add<PlayerIndicator>();
     auto& sign = AddBattlePanel(object, "Sign", Fill, PanelColor.WithAlpha(0.85f));
-    indicator->m_Sign = sign.Get<Area>();
+    indicator->m_VisiblePart = sign.Get<Area>();
     indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
     indicator->m_PerkIcon->m_StopsTouches = false;
     indicator->m_PlayerName = AddOutlinedText(sign, "PlayerName", BodySize, Light, {Anchor::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);

@@ -70,7 +70,7 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     auto& locked = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
     locked.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
-    row->m_LockedText = AddText(locked, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
+    row->m_ClosedText = AddText(locked, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
     return row;
 }
 

@@ -71,7 +71,7 @@ void BuildCase(SceneObject& object, Vec2 size, Color tint)
 
 /// Builds a text that rises above a character and fades. `text` is empty if the game sets the text when the object appears, for example the
 /// damage of a hit.
-void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
+void BuildRisingText(SceneObject& object, float size, Color tint, const std::string& text)
 {
     object.Add<Animator>("number");    // lets the child "Text" rise and fade
     auto& child = object.AddChild("Text");
@@ -200,10 +200,10 @@ const Template Templates[] = {
      }},
     {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},
     {"DistanceSound", [](SceneObject& o) { o.Add<AudioSource>()->SetPositional(true); }},
-    {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.34f, Color::Hex(0xeef3f7), ""); }},
-    {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.5f, Color::Hex(0xffb02e), ""); }},
-    {"DodgeText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},
-    {"CashText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x7fd7a3), ""); }},
+    {"DamageText", [](SceneObject& o) { BuildRisingText(o, 0.34f, Color::Hex(0xeef3f7), ""); }},
+    {"CriticalDamageText", [](SceneObject& o) { BuildRisingText(o, 0.5f, Color::Hex(0xffb02e), ""); }},
+    {"DodgeText", [](SceneObject& o) { BuildRisingText(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},
+    {"CashText", [](SceneObject& o) { BuildRisingText(o, 0.36f, Color::Hex(0x7fd7a3), ""); }},
     {"PistolCase", [](SceneObject& o) { BuildCase(o, {0.07f, 0.035f}, Color::Hex(0xd9a441)); }},
     {"RifleCase", [](SceneObject& o) { BuildCase(o, {0.11f, 0.04f}, Color::Hex(0xd9a441)); }},
     {"ShotgunCase", [](SceneObject& o) { BuildCase(o, {0.12f, 0.06f}, Color::Hex(0xc0392b)); }},

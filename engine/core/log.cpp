@@ -56,7 +56,7 @@ std::string Printable(std::string_view text)
 
 /// Returns whether this many bytes may be printed now, and counts them if so. Without a limit other players could fill the
 /// disk: they can cause any number of lines, and some desktops store all of them in a file.
-bool TryReserveOutput(size_t byteCount)
+bool TryCountOutput(size_t byteCount)
 {
     using Clock = std::chrono::steady_clock;
     constexpr double MaxBytesAtOnce = 1e6;       // after a time without output
@@ -103,7 +103,7 @@ void Write(LogKind kind, std::string_view message, std::string_view where = {})
     if (isError)
         ++g_ErrorCount;
     // After too much output, entries aren't printed for a while. The listeners still get them.
-    if (TryReserveOutput(message.size() + where.size())) {
+    if (TryCountOutput(message.size() + where.size())) {
         const std::string place = where.empty() ? "" : "\n    in " + Printable(where);
         std::fprintf(stderr, "%s%s%s\n", Label(kind), Printable(message).c_str(), place.c_str());
     }

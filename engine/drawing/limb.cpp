@@ -77,23 +77,23 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
 }
 }
 
-/// Writes the current positions of the joints into `points`, and returns the part of `points` that is used. Leaves out joints whose
+/// Writes the current positions of the joints into `buffer`, and returns the part of `buffer` that is used. Leaves out joints whose
 /// object is gone.
-std::span<Vec2> Limb::JointPositions(std::array<Vec2, MaxJoints>& points) const
+std::span<Vec2> Limb::FillJointPositions(std::array<Vec2, MaxJoints>& buffer) const
 {
     size_t count = 0;
     for (const auto& [object, offset] : m_Joints) {
-        if (object && count < points.size())
-            points[count++] = object->ToWorld(offset);
+        if (object && count < buffer.size())
+            buffer[count++] = object->ToWorld(offset);
     }
-    return {points.data(), count};
+    return {buffer.data(), count};
 }
 
 /// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
 void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 {
-    std::array<Vec2, MaxJoints> points;          // `JointPositions` fills it
-    const auto line = JointPositions(points);    // the part of `points` that is used
+    std::array<Vec2, MaxJoints> buffer;              // `FillJointPositions` fills it
+    const auto line = FillJointPositions(buffer);    // the part of `buffer` that is used
     const float width = (m_Width + margin * 2) * std::abs(Object().Scale().y);
     if (line.size() == 1)
         canvas.Disc(line[0], width / 2, color);
@@ -105,8 +105,8 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 /// disc.
 void Limb::Draw(Canvas& canvas) const
 {
-    std::array<Vec2, MaxJoints> points;
-    const auto line = JointPositions(points);
+    std::array<Vec2, MaxJoints> buffer;
+    const auto line = FillJointPositions(buffer);
     const Color color = WithBrightness(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Brightness);
     if (line.empty() || color.a <= 0)
         return;

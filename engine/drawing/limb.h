@@ -38,8 +38,8 @@ private:
     static constexpr size_t MaxJoints = 8;
 
     void Draw(Canvas& canvas) const override;
-    /// Returns the current positions of the joints, which are written into `points`.
-    std::span<Vec2> JointPositions(std::array<Vec2, MaxJoints>& points) const;
+    /// Returns the current positions of the joints, which are written into `buffer`.
+    std::span<Vec2> FillJointPositions(std::array<Vec2, MaxJoints>& buffer) const;
 
     std::vector<Joint> m_Joints;
     float m_Width;

@@ -86,13 +86,13 @@ Rect ScreenBounds(const SceneObject& control) { return TransformedBounds(control
 /// How far a box reaches in this direction.
 float FarEdge(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
 /// The free space between two boxes if `to` lies in this direction from `from`. Negative if it doesn't, or if they overlap.
-float GapTowards(const Rect& from, const Rect& to, Vec2 direction)
+float GapAhead(const Rect& from, const Rect& to, Vec2 direction)
 {
     const float nearEdge = -FarEdge(to, direction * -1);
     return nearEdge - FarEdge(from, direction);
 }
 /// The free space between two boxes along an axis, whichever of them comes first. Negative if they overlap.
-float GapAlong(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapTowards(a, b, axis), GapTowards(a, b, axis * -1)); }
+float GapOnAxis(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapAhead(a, b, axis), GapAhead(a, b, axis * -1)); }
 
 /// Returns how far an arrow key in this direction has to go from one control to another. INFINITY means that the key doesn't lead there.
 /// Counts the free space between the controls, not the distance of their middles, so that wide controls aren't farther away.
@@ -103,9 +103,9 @@ float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     constexpr float MaxColumnGap = 400;      // units; controls that lie farther to the side belong to another column
     constexpr float MiddleWeight = 0.01f;    // small: the distance of the middles only decides between equal gaps
     const Vec2 offset = to.Center() - from.Center();
-    const float gapAhead = GapTowards(from, to, direction);
+    const float gapAhead = GapAhead(from, to, direction);
     const Vec2 sideways{direction.y, direction.x};
-    const float gapAside = GapAlong(from, to, sideways);
+    const float gapAside = GapOnAxis(from, to, sideways);
     // A small button may lie on a larger one. Then it counts if its middle lies more in this direction than to the side.
     const bool isMiddleAhead = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
     if (gapAhead < -MaxOverlap && !isMiddleAhead)
@@ -136,7 +136,7 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
     const auto defaultButton = std::ranges::find_if(controls, [&](const Ref<SceneObject>& other) {
         if (other->Parent() != button->Parent() || !other->Get<DefaultControl>())
             return false;
-        const float verticalGap = GapAlong(ScreenBounds(*button), ScreenBounds(*other), {0, 1});
+        const float verticalGap = GapOnAxis(ScreenBounds(*button), ScreenBounds(*other), {0, 1});
         return verticalGap < 0;    // they lie at the same height
     });
     return defaultButton == controls.end() ? button : *defaultButton;

@@ -48,7 +48,7 @@ void Animator::EnterStartStates()
     m_AppliedSamples.resize(m_Channels.size());
     BindChildren();    // remembers the rest poses of the children before a clip moves them
     for (size_t i = 0; i < m_Layers.size(); ++i) {
-        m_Layers[i].StartPose.resize(m_Channels.size());
+        m_Layers[i].PoseBeforeFade.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
         if (i < startStates.size())
             m_Layers[i].State = startStates[i];
@@ -81,7 +81,7 @@ void Animator::CrossFade(std::string_view name, float seconds, int layer)
 /// Starts the clip of a state from its beginning. The layer's pose fades to it in `fadeSeconds`.
 void Animator::EnterState(Layer& layer, int state, float fadeSeconds)
 {
-    layer.StartPose = layer.Pose;    // the fade begins with the present pose
+    layer.PoseBeforeFade = layer.Pose;    // the fade begins with the present pose
     layer.State = state;
     layer.Time = 0;
     layer.FadeElapsed = 0;
@@ -273,7 +273,7 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
         // `MixIntoPose` does this if it gets no clip values.
         constexpr const float* noClipValues = nullptr;
         for (size_t i = 0; i < layer.Pose.size(); ++i) {
-            if (!layer.StartPose[i].IsSet)
+            if (!layer.PoseBeforeFade[i].IsSet)
                 continue;
             const bool isInClip = std::ranges::find(channels, static_cast<int>(i)) != channels.end();
             if (!isInClip)
@@ -293,7 +293,7 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
 void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
-    const auto& start = layer.StartPose[channel];
+    const auto& start = layer.PoseBeforeFade[channel];
     const bool isFadeOver = fadeProgress >= 1 || !start.IsSet;    // without a start value, there is nothing to fade from
     if (clipValues && layer.Weight >= 1 && isFadeOver) {
         std::copy_n(clipValues, 4, sample.Values);

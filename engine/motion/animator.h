@@ -75,10 +75,10 @@ private:
         float FadeElapsed = 0;     // seconds since the state was entered
         float FadeDuration = 0;    // seconds
         float Weight = 1;
-        bool IsStill = false;                // the pose stays as it is until another state is entered or a parameter changes
-        bool NeedsTransitionCheck = true;    // the state or a parameter has changed since the last check
-        std::vector<Sample> StartPose;       // the pose when the state was entered: the fade begins with it
-        std::vector<Sample> Pose;            // of this layer and all below it, by channel
+        bool IsStill = false;                  // the pose stays as it is until another state is entered or a parameter changes
+        bool NeedsTransitionCheck = true;      // the state or a parameter has changed since the last check
+        std::vector<Sample> PoseBeforeFade;    // the pose when the state was entered: the fade begins with it
+        std::vector<Sample> Pose;              // of this layer and all below it, by channel
     };
 
     void OnEnable() override;

@@ -16,11 +16,11 @@ SceneObject::~SceneObject()
     // The children are destroyed before this object's components, because their destructors may use the components.
     while (!m_Children.empty())
         m_Children.pop_back();
-    RemoveFromPoseFollowers();    // of the parent
+    RemoveFromFreshList();    // of the parent
     // A child that `Destroy` has removed isn't in `m_Children` any more, but may still be in this list. Its destructor may run after this
     // one. Then it must not use this object, and the cleared flag keeps it from doing so.
-    for (const SceneObject* follower = m_FirstPoseFollower; follower; follower = follower->m_NextPoseFollower)
-        follower->m_IsPoseFollower = false;
+    for (const SceneObject* child = m_FirstFreshChild; child; child = child->m_NextFreshSibling)
+        child->m_IsInFreshList = false;
 }
 
 void SceneObject::SetLayer(int layer)
@@ -43,7 +43,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     const auto oldWorldPose = Pose();
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
-    RemoveFromPoseFollowers();                // of the old parent; `UpdateWorldPose` adds it to those of the new one
+    RemoveFromFreshList();                    // of the old parent; `UpdateWorldPose` adds it to those of the new one
     m_Parent = parent;
     m_SurvivesSceneChanges = false;    // only roots can have this; `KeepAcrossScenes` sets it after this function
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
@@ -211,10 +211,10 @@ void SceneObject::UpdateWorldPose() const
     if (m_Parent) {
         const auto& parentPose = m_Parent->Pose();
         // Adds this object to the parent's list of children whose poses become stale when the parent moves.
-        if (!m_IsPoseFollower) {
-            m_IsPoseFollower = true;
-            m_NextPoseFollower = m_Parent->m_FirstPoseFollower;
-            m_Parent->m_FirstPoseFollower = this;
+        if (!m_IsInFreshList) {
+            m_IsInFreshList = true;
+            m_NextFreshSibling = m_Parent->m_FirstFreshChild;
+            m_Parent->m_FirstFreshChild = this;
         }
         m_WorldPose.Position = parentPose.Map * m_LocalPosition;
         m_WorldPose.Rotation = parentPose.Rotation * m_LocalRotation;
@@ -238,29 +238,29 @@ void SceneObject::InvalidatePose() const
         return;
     m_IsPoseStale = true;
     NotifyPoseListeners();
-    // `m_FirstPoseFollower` begins a list of the children whose poses aren't stale yet. The list is emptied here, and a child returns to it
+    // `m_FirstFreshChild` begins a list of the children whose poses aren't stale yet. The list is emptied here, and a child returns to it
     // when its pose is read.
-    const SceneObject* child = m_FirstPoseFollower;
-    m_FirstPoseFollower = nullptr;
+    const SceneObject* child = m_FirstFreshChild;
+    m_FirstFreshChild = nullptr;
     while (child) {
         // Read first: a listener may read the child's new pose, which puts the child into the list again.
-        const SceneObject* next = child->m_NextPoseFollower;
-        child->m_IsPoseFollower = false;
+        const SceneObject* next = child->m_NextFreshSibling;
+        child->m_IsInFreshList = false;
         child->InvalidatePose();
         child = next;
     }
 }
 
 /// Removes this object from its parent's list of children whose world poses become stale when the parent moves.
-void SceneObject::RemoveFromPoseFollowers()
+void SceneObject::RemoveFromFreshList()
 {
-    if (!m_IsPoseFollower)
+    if (!m_IsInFreshList)
         return;
-    m_IsPoseFollower = false;
-    const SceneObject** link = &m_Parent->m_FirstPoseFollower;    // will be the pointer that leads to this object
+    m_IsInFreshList = false;
+    const SceneObject** link = &m_Parent->m_FirstFreshChild;    // will be the pointer that leads to this object
     while (*link != this)
-        link = &(*link)->m_NextPoseFollower;
-    *link = m_NextPoseFollower;
+        link = &(*link)->m_NextFreshSibling;
+    *link = m_NextFreshSibling;
 }
 
 void SceneObject::NotifyPoseListeners() const

@@ -139,7 +139,7 @@ private:
     void UpdateWorldPose() const;
     /// Marks the world pose of this object and of its children as stale, and calls the listeners.
     void InvalidatePose() const;
-    void RemoveFromPoseFollowers();
+    void RemoveFromFreshList();
     void NotifyPoseListeners() const;
     void NotifyParentChanged() const;
     void UpdateDestroyPending(bool isParentPending);
@@ -149,8 +149,8 @@ private:
 
     // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
     // fit into the processor's cache.
-    mutable bool m_IsPoseStale = true;        // `m_WorldPose` must be computed again
-    mutable bool m_IsPoseFollower = false;    // the parent's list `m_FirstPoseFollower` contains this object
+    mutable bool m_IsPoseStale = true;       // `m_WorldPose` must be computed again
+    mutable bool m_IsInFreshList = false;    // the parent's list `m_FirstFreshChild` contains this object
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
     bool m_IsActive = false;                // its own flag and those of all its parents are on; false while it is being built
@@ -160,8 +160,8 @@ private:
     bool m_SurvivesSceneChanges = false;    // only set for roots
     PoseListener* m_FirstPoseListener = nullptr;
     // Linked list of the children whose world poses are up to date. Those of the other children are stale already.
-    mutable const SceneObject* m_FirstPoseFollower = nullptr;
-    mutable const SceneObject* m_NextPoseFollower = nullptr;    // the next object in the parent's list, not in this object's
+    mutable const SceneObject* m_FirstFreshChild = nullptr;
+    mutable const SceneObject* m_NextFreshSibling = nullptr;    // the next object in the parent's list, not in this object's
     SceneObject* m_Parent = nullptr;
     Vec2 m_LocalPosition;
     Turn m_LocalRotation;

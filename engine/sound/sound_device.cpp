@@ -253,7 +253,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     info.channels = 2;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
-    SoundFile::SetReadsAtOnce(true);    // a recording may run faster than files are read in the background
+    SoundFile::SetReadsSynchronously(true);    // a recording may run faster than files are read in the background
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();
@@ -267,7 +267,7 @@ void SoundDevice::Close()
     if (g_Recording)
         sf_close(g_Recording);
     g_Recording = nullptr;
-    SoundFile::SetReadsAtOnce(false);    // from now on, files are read on a background thread
+    SoundFile::SetReadsSynchronously(false);    // from now on, files are read on a background thread
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);

@@ -82,7 +82,7 @@ const SoundFile::Samples* SoundFile::Read()
 {
     if (m_Length <= 0)    // the file is missing or damaged
         return nullptr;
-    if (!m_Samples && s_ReadsAtOnce)    // while the game's sound is written into a file: the caller waits
+    if (!m_Samples && s_ReadsSynchronously)    // while the game's sound is written into a file: the caller waits
         m_Samples.emplace().Give(ReadSamples(m_Path));
     else if (!m_Samples)
         m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });

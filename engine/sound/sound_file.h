@@ -23,7 +23,7 @@ public:
     static bool Exists(const std::string& name);
     /// Whether `Read` reads the samples immediately, while its caller waits, and not on a background thread. Needed while `SoundDevice`
     /// writes the game's sound into a file: the game may then run faster than a background thread reads.
-    static void SetReadsAtOnce(bool readsAtOnce) { s_ReadsAtOnce = readsAtOnce; }
+    static void SetReadsSynchronously(bool isSynchronous) { s_ReadsSynchronously = isSynchronous; }
 
     /// Returns the length in seconds.
     float Length() const { return m_Length; }
@@ -36,7 +36,7 @@ public:
     float Peak() { return Read() ? Read()->Peak : 0; }
 
 private:
-    inline static bool s_ReadsAtOnce = false;
+    inline static bool s_ReadsSynchronously = false;
 
     std::string m_Path;
     float m_Length = 0;                          // seconds

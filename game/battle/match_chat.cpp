@@ -31,7 +31,7 @@ std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 }
 
 /// Whether the message reports what happened to its sender, instead of something that the sender says.
-bool ReportsSenderEvent(QuickMessageType message)
+bool IsSentByGame(QuickMessageType message)
 {
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
 }
@@ -129,7 +129,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
         // What other players say also appears above their characters. Reports that the game sends by itself, such as `PlayerDead`, don't.
-        if (!ReportsSenderEvent(*message) && sender != RoomClient::Main().LocalPlayer().Number)
+        if (!IsSentByGame(*message) && sender != RoomClient::Main().LocalPlayer().Number)
             InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
         chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);    // on the banner
     }

@@ -198,11 +198,11 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     const auto limit = [=](int& value, float maxPerSecond) {
         value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
     };
-    const float killCash = match.Pays.KillCash;
+    const float killCash = match.RewardOfMode.KillCash;
     // If the mode pays well for each kill, fewer kills are possible within `maxCash`.
     const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
     limit(match.Kills, maxPaidKills);
-    limit(match.LifetimeKills, maxKills);
+    limit(match.KillsForProfile, maxKills);
     limit(match.ExtraCashReward, maxCash);
     limit(match.ExtraEXPReward, maxEXP);
     limit(match.PerkBonusEXP, maxEXP);
@@ -213,17 +213,18 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
 /// the sums so far.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    RewardSums sums{.RewardCash = Scaled(match.Kills, match.Pays.KillCash), .RewardEXP = Scaled(match.Kills, match.Pays.KillEXP)};
+    RewardSums sums{.RewardCash = Scaled(match.Kills, match.RewardOfMode.KillCash),
+                    .RewardEXP = Scaled(match.Kills, match.RewardOfMode.KillEXP)};
     if (match.GameMode == GameMode::Tutorial) {    // a tutorial only gets here when it has been cleared
-        sums.RewardCash += match.Pays.ClearCash;
-        sums.RewardEXP += match.Pays.ClearEXP;
+        sums.RewardCash += match.RewardOfMode.ClearCash;
+        sums.RewardEXP += match.RewardOfMode.ClearEXP;
     }
     if (HasTrait(match.GameMode, ModeTrait::Lesson))
         return Limited(sums);    // lessons bring none of the bonuses below
 
     if (match.IsCleared) {
-        sums.RewardCash += Scaled(match.Pays.ClearCash, LengthFactor(match.GameLength));
-        sums.RewardEXP += Scaled(match.Pays.ClearEXP, LengthFactor(match.GameLength));
+        sums.RewardCash += Scaled(match.RewardOfMode.ClearCash, LengthFactor(match.GameLength));
+        sums.RewardEXP += Scaled(match.RewardOfMode.ClearEXP, LengthFactor(match.GameLength));
     }
     ApplyDifficulty(sums, match);
     if (match.IsCleared && match.IsInStealth)

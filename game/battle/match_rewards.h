@@ -15,13 +15,13 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;            // kills for which the mode pays `Pays.KillCash` and `Pays.KillEXP` each
-    int LifetimeKills = 0;    // kills in this match that are added to the totals in the profile; they don't change the reward
+    int Kills = 0;              // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
+    int KillsForProfile = 0;    // kills in this match that are added to the totals in the profile; they don't change the reward
     bool IsCleared = false;
     bool IsInStealth = false;    // whether this is a stealth mission in which the alarm hasn't been raised
 
     // What the mode pays.
-    ModeReward Pays{};
+    ModeReward RewardOfMode{};
     int ExtraCashReward = 0, ExtraEXPReward = 0;
 
     // What the player did and has.

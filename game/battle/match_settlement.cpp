@@ -63,11 +63,11 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),       // the kills that the master has counted; the reward pays for them
-        .LifetimeKills = mode.Kills(),    // the kills in the mode's bounties; they are added to the totals in the profile
+        .Kills = match.Bodycount(),         // the kills that the master has counted; the reward pays for them
+        .KillsForProfile = mode.Kills(),    // the kills in the mode's bounties; they are added to the totals in the profile
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
-        .Pays = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
+        .RewardOfMode = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
@@ -107,7 +107,7 @@ void PayCash(TransactionType reason, int cash)
 void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
 {
     auto& profile = PlayerDataManager::SavedData();
-    CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
+    CountLifetimeKills(profile, mode.GameMode(), facts.KillsForProfile);
     if (!mode.Facts().Is(ModeTrait::Lesson)) {
         profile.UpdateDailyMissions();    // midnight may have passed
         CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);

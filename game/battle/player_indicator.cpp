@@ -42,12 +42,12 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    PlaceSign(characterPosition);    // the visible part, which is above the character
+    PlaceVisiblePart(characterPosition);    // the visible part, which is above the character
     UpdateDistance(characterPosition);
 }
 
 /// Moves the sign above the character's health bar and above any labels there, but not out of the screen.
-void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
+void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
@@ -55,11 +55,12 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
     // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignOffset` above this object.
     const Vec2 signPosition = characterPosition + Vec2{0, SignOffset - GapBelowCharacter};
-    const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // units of the world, to above the labels there
+    const float lift =
+        StackedLabel::FindLift(signPosition, m_VisiblePart->Size() / unitSize);    // units of the world, to above the labels there
     const float wantedOffset = (SignOffset + lift) * unitSize;
     const float maxY = Screen::Size().y - MinDistanceToEdge;
     const float maxOffset = (maxY - Object().Position().y) / scale;
-    m_Sign->SetMotionOffset({0, std::min(wantedOffset, maxOffset)});
+    m_VisiblePart->SetMotionOffset({0, std::min(wantedOffset, maxOffset)});
 }
 
 void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const

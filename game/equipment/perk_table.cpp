@@ -204,8 +204,8 @@ std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int leve
 {
     std::vector<std::string> numbers;
     std::vector<PerkStat> finishedStats;
-    for (const auto& firstOfStat : effects) {
-        const PerkStat stat = firstOfStat.Stat;
+    for (const auto& candidate : effects) {
+        const PerkStat stat = candidate.Stat;
         const bool isFinished = std::ranges::find(finishedStats, stat) != finishedStats.end();
         if (isFinished)
             continue;

@@ -11,7 +11,7 @@ float AngleBetween(Turn a, Turn b) { return std::abs(std::remainder(b.Degrees - 
 void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 {
     m_TargetPosition = position;
-    m_DistanceOnArrival = Distance(copy.Position(), position);
+    m_WholeDistance = Distance(copy.Position(), position);
 }
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
@@ -20,14 +20,14 @@ void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
     constexpr float NoRotation = 0;
     copy.SetRotation(Lerp(copy.Rotation(), rotation, NoRotation));
     m_TargetRotation = rotation;
-    m_AngleOnArrival = AngleBetween(copy.Rotation(), rotation);
+    m_WholeAngle = AngleBetween(copy.Rotation(), rotation);
 }
 
 void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
 {
     copy.SetPosition(position);
     m_TargetPosition = position;
-    m_DistanceOnArrival = 0;
+    m_WholeDistance = 0;
 }
 
 /// Moves and rotates the copy by the part of the way to its target that belongs to this frame.
@@ -40,18 +40,18 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
     const float frameShare = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
 
     const float distance = Distance(copy.Position(), m_TargetPosition);
-    const float step = m_DistanceOnArrival * frameShare;
-    // `m_DistanceOnArrival` is the distance to the target when the message with this target arrived. A copy that is farther away now was
+    const float step = m_WholeDistance * frameShare;
+    // `m_WholeDistance` is the distance to the target when the message with this target arrived. A copy that is farther away now was
     // moved by something else, such as the object pool. It stays where it is until the next message arrives.
     constexpr float Tolerance = 0.01f;    // units
-    const bool wasMovedAway = distance > m_DistanceOnArrival + Tolerance;
+    const bool wasMovedAway = distance > m_WholeDistance + Tolerance;
     if (step > 0 && distance > 0 && !wasMovedAway) {
         const bool arrives = distance <= step;
         copy.SetPosition(arrives ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
     }
 
     const float angle = AngleBetween(copy.Rotation(), m_TargetRotation);
-    const float angleStep = m_AngleOnArrival * frameShare;
+    const float angleStep = m_WholeAngle * frameShare;
     if (angleStep > 0 && angle > 0)
         copy.SetRotation(angle <= angleStep ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, angleStep / angle));
 }

@@ -17,7 +17,7 @@ public:
 private:
     Vec2 m_TargetPosition;
     Turn m_TargetRotation;
-    float m_DistanceOnArrival = 0;    // units from the copy to the target position when that position arrived
-    float m_AngleOnArrival = 0;       // degrees from the copy to the target rotation when that rotation arrived
+    float m_WholeDistance = 0;    // units from the copy to the target position when that position arrived
+    float m_WholeAngle = 0;       // degrees from the copy to the target rotation when that rotation arrived
 };
 }

@@ -88,8 +88,8 @@ void ShieldAbility::Use(const PlayerKit& kit)
     std::vector<int> viewIDs;
     std::vector<float> durations;
     // The walls don't matter: `RayAll` also returns what is behind them, so enemies there are stunned, too.
-    const uint32_t enemiesAndWalls = Weapon::WeaponMask::AllyMask();
-    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, enemiesAndWalls)) {
+    const uint32_t shotTargets = Weapon::WeaponMask::AllyMask();
+    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, shotTargets)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();
         if (!canBeStunned)

@@ -127,9 +127,9 @@ std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
-    const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
+    const bool isLoadedByRound = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
     // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload count as one more round.
-    const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;
+    const int steps = isLoadedByRound ? weapon.m_ClipSize + 1 : 1;
     const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
     return Colored(FormatText("{0}{1}", Rounded(time), unit), upgrade.BonusText("-{0}{1}", Rounded(reduction), unit));

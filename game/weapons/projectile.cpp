@@ -270,10 +270,10 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     const float hitDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
     const float bonus = passedTargets >= 2 ? m_Data.PenetrationDamageBonus : 0;    // only from the third target on
-    // The falloff reduces the damage with each target, but not below a share of `fullDamage`. A critical hit doesn't raise this limit.
-    const float fullDamage = m_Data.Damage;
+    // The falloff reduces the damage with each target, but not below a share of `normalDamage`. A critical hit doesn't raise this limit.
+    const float normalDamage = m_Data.Damage;
     const float damage =
-        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, fullDamage, m_Data.PenetrationDamageFallOff, bonus);
+        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, normalDamage, m_Data.PenetrationDamageFallOff, bonus);
     constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);

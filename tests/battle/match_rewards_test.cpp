@@ -16,7 +16,7 @@ struct RewardCase {
 /// Returns a lost match with ten kills by a rifleman, which pays 50 cash and 100 EXP.
 MatchFacts LostMatch()
 {
-    MatchFacts match{.GameMode = GameMode::Bodycount, .Kills = 10, .Pays = {.KillCash = 5, .KillEXP = 10}};
+    MatchFacts match{.GameMode = GameMode::Bodycount, .Kills = 10, .RewardOfMode = {.KillCash = 5, .KillEXP = 10}};
     match.Loadout.PerkType = PerkType::Rifleman;
     return match;
 }
@@ -25,12 +25,12 @@ MatchFacts LostMatch()
 const RewardCase Cases[] = {
     {"lost", [](auto&) {}, {50, 0, 100, 0}},
     {"tutorial", [](auto& m) { m = {.GameMode = GameMode::Tutorial, .Difficulty = Difficulty::Hard, .GameLength = GameLength::Short, .Kills = 4,
-                                    .Pays = {100, 7, 2.5f, 0}, .CollectedCash = 9}; },
+                                    .RewardOfMode = {100, 7, 2.5f, 0}, .CollectedCash = 9}; },
      {110, 0, 7, 0}},
     {"stealth tutorial", [](auto& m) { m.GameMode = GameMode::StealthTutorial; m.ExtraCashReward = 5; }, {50, 0, 100, 0}},
-    {"long clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Long; m.Pays.ClearCash = 101; m.Pays.ClearEXP = 300; },
+    {"long clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Long; m.RewardOfMode.ClearCash = 101; m.RewardOfMode.ClearEXP = 300; },
      {125, 0, 325, 0}},
-    {"endless clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Infinite; m.Pays.ClearCash = 101; }, {151, 0, 100, 0}},
+    {"endless clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Infinite; m.RewardOfMode.ClearCash = 101; }, {151, 0, 100, 0}},
     {"easy", [](auto& m) { m.Difficulty = Difficulty::Easy; m.PerkBonusEXP = 11; }, {35, 0, 70, 2}},
     {"normal", [](auto& m) { m.PerkBonusEXP = 11; }, {50, 0, 100, 5}},
     {"hard", [](auto& m) { m.Difficulty = Difficulty::Hard; m.PerkBonusEXP = 11; m.ExtraCashReward = 3; m.ExtraEXPReward = 4; },

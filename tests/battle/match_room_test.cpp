@@ -476,7 +476,7 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     };
     EXPECT_NEAR(markFor(2), Screen::Width() / 2 + 2 * 96, 40);    // 96 screen units for each unit of the world
     EXPECT_FALSE(mark->m_Distance->Object().IsActive());
-    const auto signsHeight = [&] { return mark->m_Sign->Object().Position().y - mark->Object().Position().y; };
+    const auto signsHeight = [&] { return mark->m_VisiblePart->Object().Position().y - mark->Object().Position().y; };
     const float usual = signsHeight();
     Screen::SetWindowSize(800, 600);    // the sign is smaller there, but still above the health bars
     LayOutVisibleControls();

@@ -292,7 +292,7 @@ TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)
     Open(Difficulty::Normal, GameLength::Standard, GameMode::PublicEnemy);
     Advance(5);
     const auto& mode = *GameModeBase::Instance()->As<PublicEnemy>();
-    EXPECT_EQ(mode.AllyNumberToSpawn(), 120);
+    EXPECT_EQ(mode.ArmySize(), 120);
     auto& player = *PlayerController::Instance();
     EXPECT_EQ(player.Health().MaxValue(), 75);
     EXPECT_TRUE(player.Supplies().Grenades().empty());
@@ -354,7 +354,7 @@ TEST_F(ArenaTest, TwoRulesOfTheMessGoTogether)
         EXPECT_FALSE(isMultiplayer && (first == Rule_InfinitePower || second == Rule_Bomberman));
         seen.insert({first, second});
     }
-    EXPECT_EQ(seen.size(), MutationFaces::Rules().size());
+    EXPECT_EQ(seen.size(), MutationInfos::Rules().size());
 }
 
 TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)

@@ -31,9 +31,9 @@ const SceneContent Locker("Locker", &AddManagers);
 /// The rewards of one player, in memory that both processes share. Only the player's own process writes them.
 struct Payment {
     std::atomic<bool> IsMade = false, HasFailed = false;
-    int Cash = 0, ExtraCash = 0, EXP = 0, ExtraEXP = 0, LifetimeKills = 0;
+    int Cash = 0, ExtraCash = 0, EXP = 0, ExtraEXP = 0, KillsForProfile = 0;
 
-    auto Amounts() const { return std::tuple(Cash, ExtraCash, EXP, ExtraEXP, LifetimeKills); }
+    auto Amounts() const { return std::tuple(Cash, ExtraCash, EXP, ExtraEXP, KillsForProfile); }
 };
 
 void TakeProfile()
@@ -77,7 +77,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
             own.ExtraCash = result->ExtraCash;
             own.EXP = result->RewardEXP;
             own.ExtraEXP = result->ExtraEXP;
-            own.LifetimeKills = profile.totalHumanKills + profile.totalZombieKills;
+            own.KillsForProfile = profile.totalHumanKills + profile.totalZombieKills;
             own.IsMade = true;
         }
         const auto match = GameModeBase::Instance();
@@ -101,7 +101,8 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
 
 void Print(const char* name, const Payment& pay)
 {
-    std::printf("%s: %d + %d $, %d + %d EXP, %d kills for life\n", name, pay.Cash, pay.ExtraCash, pay.EXP, pay.ExtraEXP, pay.LifetimeKills);
+    std::printf("%s: %d + %d $, %d + %d EXP, %d kills for life\n", name, pay.Cash, pay.ExtraCash, pay.EXP, pay.ExtraEXP,
+                pay.KillsForProfile);
 }
 }
 

@@ -90,7 +90,7 @@ TEST(Harmony, NotesFollowTheChord)
     };
     for (const auto& [chord, degree, pitch] : cases)
         EXPECT_EQ(Chord::Named(chord, key).PitchOf(degree, key), pitch) << chord << " " << degree;
-    EXPECT_EQ(Chord::Named("V/7", key).StepAboveBass(1, key), 61);
+    EXPECT_EQ(Chord::Named("V/7", key).PitchFromBass(1, key), 61);
     EXPECT_EQ(Chord::Named("i5", key).TonesAround(50, key), (std::vector{50, 57, 62}));
 }
 

@@ -117,7 +117,7 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 
 /// Returns the pitch of a tone of the scale, counted from the bass of the chord: `step` 1 is the bass itself, 2 the next tone above it, 8
 /// the octave. Where the chord raises or lowers a degree of the scale, so does the result.
-int Chord::StepAboveBass(int step, const Tonality& key) const
+int Chord::PitchFromBass(int step, const Tonality& key) const
 {
     // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.
     int degree = 1;

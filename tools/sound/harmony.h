@@ -30,7 +30,7 @@ struct Chord {
     /// chord in a minor key raises the seventh degree.
     int PitchOf(int degree, const Tonality& key) const;
     /// Returns a pitch above the bass, counted in steps of the scale: 1 is the bass itself, 8 its octave.
-    int StepAboveBass(int step, const Tonality& key) const;
+    int PitchFromBass(int step, const Tonality& key) const;
     /// Returns the tones of the chord within the octave around `pitch`, from low to high. If a song uses the same `pitch` for all its
     /// chords, the voices move little from one chord to the next. For a chord without a third, returns root, fifth and octave, as a
     /// guitar plays them.

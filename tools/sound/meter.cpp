@@ -17,7 +17,7 @@ constexpr float AudibleShare = 0.003f;        // samples below this share of the
 constexpr size_t SeamLength = 4410;           // samples at each end that are compared with the seam
 
 /// Returns the average power of each tenth of a second, weighted roughly as the ear does.
-std::vector<float> MeasureMoments(const Stereo& sound)
+std::vector<float> PowersOfParts(const Stereo& sound)
 {
     const size_t momentLength = ToSamples(MomentSeconds);
     std::vector<float> powers(sound.Length() / momentLength + 1);    // of both channels together
@@ -55,14 +55,14 @@ float SeamOf(const Samples& samples)
 
 float LoudestMoment(const Stereo& sound)
 {
-    const auto powers = MeasureMoments(sound);    // one for each tenth of a second
+    const auto powers = PowersOfParts(sound);    // one for each tenth of a second
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
 /// Returns the average loudness in decibels. Tenths of a second that are much quieter than the loudest one don't count; see `QuietLevel`.
 float Loudness(const Stereo& sound)
 {
-    const auto powers = MeasureMoments(sound);    // one for each tenth of a second
+    const auto powers = PowersOfParts(sound);    // one for each tenth of a second
     const float maxPower = *std::max_element(powers.begin(), powers.end());
     const float minPower = maxPower * std::pow(10.0f, QuietLevel / 10);    // from decibels to a factor of the power
     float sum = 0, count = 0;

@@ -80,7 +80,7 @@ private:
         std::vector<int> pitches;
         switch (m_Part.Plays.What) {
         case Pattern::Kind::Melody: pitches = {chord.PitchOf(step.Degree, key)}; break;
-        case Pattern::Kind::Bass: pitches = {chord.StepAboveBass(step.Degree, key)}; break;
+        case Pattern::Kind::Bass: pitches = {chord.PitchFromBass(step.Degree, key)}; break;
         case Pattern::Kind::Chords: pitches = chord.TonesAround(key.Tonic, key); break;
         case Pattern::Kind::Broken: {
             // Degrees beyond the tones of the chord go on in the next octave.

@@ -49,7 +49,7 @@ constexpr const char* RestoredProfile = R"({"cash": 12345, "gold": 67, "skills":
 
 /// Returns the HTTP status that the tester wants to get, which stands at the end of a typed text: 502 for "coins-502". Returns no value if
 /// there is none.
-std::optional<int> FindWantedStatus(std::string_view typed)
+std::optional<int> FindHttpStatusIn(std::string_view typed)
 {
     constexpr size_t digits = 3;
     if (typed.size() <= digits || typed[typed.size() - digits - 1] != '-')
@@ -214,12 +214,12 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
             if (code == reward.Code)
                 return {200, reward.Response};
         }
-        return {FindWantedStatus(code).value_or(400)};    // 400: there is no such code
+        return {FindHttpStatusIn(code).value_or(400)};    // 400: there is no such code
     }
     // The game asks whether its player is banned, or reports another player.
     if (request.Path == "/blacklist/public" || request.Path == "/report/public") {
         const std::string player = field(request.Path == "/report/public" ? "targetNickname" : "userNickname");
-        if (const auto status = FindWantedStatus(player))
+        if (const auto status = FindHttpStatusIn(player))
             return {*status};
         for (const auto& known : Players) {
             if (player.find(known.Word) != player.npos)
@@ -230,7 +230,7 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
     if (const auto email = FindAfter(request.Path, "/registered_users/public/"))
         return AnswerAccount(request, *email);
     if (const auto closedTicket = FindAfter(request.Path, "/restoration/public/close/")) {
-        if (const auto status = FindWantedStatus(*closedTicket))
+        if (const auto status = FindHttpStatusIn(*closedTicket))
             return {*status};
         m_Tickets[*closedTicket].Status = field("invalid") == "true" ? Rejected : Completed;
         return {200};
@@ -246,7 +246,7 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
 {
     const auto has = [&](const char* word) { return email.find(word) != email.npos; };
     // An address such as "anna-503@example.com" is answered with the HTTP status 503.
-    if (const auto status = FindWantedStatus(email.substr(0, email.find('@'))))
+    if (const auto status = FindHttpStatusIn(email.substr(0, email.find('@'))))
         return {*status};
     const bool isRegistered = m_Accounts.contains(email);
     if (request.Method == "GET") {
@@ -274,7 +274,7 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
 /// With "stolen" in its name, the ticket belongs to another device; with "rejected", it is rejected.
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
-    if (const auto status = FindWantedStatus(name))
+    if (const auto status = FindHttpStatusIn(name))
         return {*status};
     if (!name.starts_with("ticket"))
         return {400};

@@ -155,7 +155,7 @@ void CreateServerView::ValidateAndSubmit()
     }
     // The limit also applies to the host. If the level of the active perk is too low, another perk is activated.
     if (m_LevelLimitToggle->IsOn())
-        LevelLimit::EnsurePerkLevel(ParseLevel(m_LevelLimitInputField->Value()));
+        LevelLimit::ActivateQualifiedPerk(ParseLevel(m_LevelLimitInputField->Value()));
     const auto generalError = FindGeneralError();
     if (!generalError.empty()) {
         RejectForm(generalError, Form::General);

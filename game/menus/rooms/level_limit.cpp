@@ -24,7 +24,7 @@ int LevelLimit::GetBestPerkLevel()
 }
 
 /// If the active perk is below this level, activates the first perk that has at least this level. Changes nothing if there is none.
-void LevelLimit::EnsurePerkLevel(int minLevel)
+void LevelLimit::ActivateQualifiedPerk(int minLevel)
 {
     const auto perks = FindPerksWithLevel(minLevel);
     if (perks.empty() || PlayerDataManager::ActivePerk().level >= minLevel)

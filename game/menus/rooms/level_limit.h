@@ -10,5 +10,5 @@ std::vector<PerkType> FindPerksWithLevel(int minLevel);
 /// The highest level that any of the player's perks has.
 int GetBestPerkLevel();
 /// If the active perk is below this level, activates the first perk that has at least this level. Changes nothing if there is none.
-void EnsurePerkLevel(int minLevel);
+void ActivateQualifiedPerk(int minLevel);
 }

@@ -317,8 +317,8 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
     row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));    // the ping of the host
-    row.m_LockedText->SetText(Texts().LockedServer);
-    row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
+    row.m_ClosedText->SetText(Texts().LockedServer);
+    row.m_ClosedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
 }
 
 // Joining a room.
@@ -368,7 +368,7 @@ Routine ServerListView::CoJoin(std::string name)
                 AudioManager::PlayCancelSound();
                 co_return;
             }
-            LevelLimit::EnsurePerkLevel(rules.LevelLimit);
+            LevelLimit::ActivateQualifiedPerk(rules.LevelLimit);
         }
     }
     ConnectToServer(name);

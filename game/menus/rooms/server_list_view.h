@@ -23,7 +23,7 @@ public:
     Ref<Button> m_Button;
     Ref<Image> m_PrivateImage, m_PingImage;
     Ref<Label> m_PrivateText, m_ServerName, m_GameMode, m_Difficulty, m_Players, m_PingText;
-    Ref<Label> m_LockedText;    // shown while a match is running in the room
+    Ref<Label> m_ClosedText;    // shown while a match is running in the room
 };
 
 /// The screen with the rooms of a server, from which the player joins a room or creates one. It also connects to the server.

@@ -12,7 +12,7 @@ public:
     PlayerKit DescribePlayer() const override;
     int GetPlayerRespawnTime() const override;
     /// Returns the number of soldiers that the army has in the whole match.
-    int AllyNumberToSpawn() const { return m_AllyNumberToSpawn; }
+    int ArmySize() const { return m_AllyNumberToSpawn; }
 
 private:
     void OnAwake() override;

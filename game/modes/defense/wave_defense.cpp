@@ -121,13 +121,13 @@ void WaveDefense::GivePoints(int reward, int minimum)
 bool WaveDefense::TryCharge(int player, int points)
 {
     const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room
-    const int available = isLocalPlayer ? m_DefensePoints : m_EarnedPoints - m_ChargedPoints[player];
+    const int available = isLocalPlayer ? m_DefensePoints : m_EarnedPoints - m_PointsSpentOnBuildings[player];
     if (available < points)
         return false;
     if (isLocalPlayer) {
         SpendDefensePoints(points);
     } else {
-        m_ChargedPoints[player] += points;
+        m_PointsSpentOnBuildings[player] += points;
         SendTo(player, "SpendDefensePoints", points);
     }
     return true;

@@ -67,8 +67,8 @@ private:
 
     const Setup& m_Setup;
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
-    int m_EarnedPoints = 0;                // defense points given to every player since the match began; all get the same
-    std::map<int, int> m_ChargedPoints;    // points that `TryCharge` took from other players, by their numbers in the room
-    int m_CurrentSpawned = 0;              // living enemies, without bosses
+    int m_EarnedPoints = 0;                         // defense points given to every player since the match began; all get the same
+    std::map<int, int> m_PointsSpentOnBuildings;    // points that `TryCharge` took from other players, by their numbers in the room
+    int m_CurrentSpawned = 0;                       // living enemies, without bosses
 };
 }

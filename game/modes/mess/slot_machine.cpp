@@ -11,7 +11,7 @@ namespace {
 constexpr float ReelInterval = 0.3f;    // seconds between the starts of two reels
 constexpr float LastReelSeconds = 7;    // from the start of the last reel until the slot machine disappears
 
-// A reel shows random faces before it stops. It rolls fast at first, then slower.
+// A reel shows random mutations before it stops. It rolls fast at first, then slower.
 constexpr struct {
     int FaceCount;
     float SecondsPerFace;
@@ -38,22 +38,22 @@ Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
 /// Lets one reel roll and stop at `chosen`. The first reel shows enemies, the others show rules.
 Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
 {
-    const auto faces = reel == 0 ? MutationFaces::Enemies() : MutationFaces::Rules();
+    const auto infos = reel == 0 ? MutationInfos::Enemies() : MutationInfos::Rules();
     AudioManager::PlaySoundOneShot(Sound("SlotBeginSound"));
     for (const auto& stage : RollingStages) {
         for (int i = 0; i < stage.FaceCount; ++i) {
-            Show(m_Reels[reel], EffectRandom::Pick(faces));
+            Show(m_Reels[reel], EffectRandom::Pick(infos));
             co_await Seconds(stage.SecondsPerFace);
         }
     }
-    Show(m_Reels[reel], MutationFaces::Find(faces, static_cast<int>(chosen)));
+    Show(m_Reels[reel], MutationInfos::Find(infos, static_cast<int>(chosen)));
     AudioManager::PlaySoundOneShot(Sound("SlotChosenSound"));
 }
 
-void SlotMachine::Show(const Reel& reel, const MutationFace& face) const
+void SlotMachine::Show(const Reel& reel, const MutationInfo& info) const
 {
-    const std::string& name = LanguageManager::Data().TotallyRandomMess.*face.Name;
-    reel.Icon->SetPicture(Drawing(face.Icon));
+    const std::string& name = LanguageManager::Data().TotallyRandomMess.*info.Name;
+    reel.Icon->SetPicture(Drawing(info.Icon));
     reel.Text->SetText(name);
 }
 }

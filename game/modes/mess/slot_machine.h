@@ -24,6 +24,6 @@ public:
 
 private:
     Routine CoRunSlot(size_t reel, TRMMutation chosen);
-    void Show(const Reel& reel, const MutationFace& face) const;
+    void Show(const Reel& reel, const MutationInfo& info) const;
 };
 }

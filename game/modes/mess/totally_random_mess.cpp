@@ -42,7 +42,7 @@ void TotallyRandomMess::OnGameStart()
 /// Draws the enemies and the rules of each wave and spawns it. The match is won when all enemies of all waves are dead.
 Routine TotallyRandomMess::CoRunMatch()
 {
-    const auto enemies = MutationFaces::Enemies();
+    const auto enemies = MutationInfos::Enemies();
     co_await Seconds(FirstDrawDelay);
     for (int wave = 0; wave < TotalWaves; ++wave) {
         if (wave > 0)
@@ -70,9 +70,9 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultipla
 {
     using enum TRMMutation;
     std::vector<TRMMutation> rules;
-    for (const auto& face : MutationFaces::Rules()) {    // a face is the entry of a rule, with its name and icon
-        if (!isMultiplayer || !face.IsOnlyForSinglePlay)
-            rules.push_back(face.Mutation);
+    for (const auto& info : MutationInfos::Rules()) {
+        if (!isMultiplayer || !info.IsOnlyForSinglePlay)
+            rules.push_back(info.Mutation);
     }
     const auto first = Random::Pick(rules);
     std::erase(rules, first);
@@ -107,7 +107,7 @@ Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
 /// Begins a wave on all machines: sets its enemies and rules, and lets the slot machine show them.
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
-    using namespace MutationFaces;
+    using namespace MutationInfos;
     // `Find` raises an error for unknown numbers before anything has changed.
     const auto& enemy = Find(Enemies(), enemyMutation);
     const auto& rule1 = Find(Rules(), ruleMutation1);

@@ -2,12 +2,12 @@
 
 #include "engine/core/error.h"
 
-namespace Korvane::MutationFaces {
+namespace Korvane::MutationInfos {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::TotallyRandomMess);
 using enum TRMMutation;
 
-constexpr MutationFace AllEnemies[] = {
+constexpr MutationInfo AllEnemies[] = {
     {Enemy_Classic, &Texts::EnemyClassic, "icons/rifleman"},
     {Enemy_Skynet, &Texts::EnemySkynet, "icons/machinegunner"},
     {Enemy_Soldiers, &Texts::EnemySoldiers, "gear/hat_tacticalhelmet"},
@@ -19,7 +19,7 @@ constexpr MutationFace AllEnemies[] = {
     {Enemy_Zombies, &Texts::EnemyZombies, "icons/youaredead"},
     {Enemy_ZombieHorde, &Texts::EnemyZombieHorde, "icons/youaredead"},
 };
-constexpr MutationFace AllRules[] = {
+constexpr MutationInfo AllRules[] = {
     {Rule_Bombardment, &Texts::RuleBombardment, "icons/he"},
     {Rule_InfinitePower, &Texts::RuleInfinitePower, "icons/extraammo", true},
     {Rule_MegaHeal, &Texts::RuleMegaHeal, "icons/healthregeneration"},
@@ -37,13 +37,13 @@ constexpr MutationFace AllRules[] = {
 };
 }
 
-std::span<const MutationFace> Enemies() { return AllEnemies; }
-std::span<const MutationFace> Rules() { return AllRules; }
+std::span<const MutationInfo> Enemies() { return AllEnemies; }
+std::span<const MutationInfo> Rules() { return AllRules; }
 
-const MutationFace& Find(std::span<const MutationFace> faces, int mutation)
+const MutationInfo& Find(std::span<const MutationInfo> infos, int mutation)
 {
-    const auto found = std::ranges::find(faces, static_cast<TRMMutation>(mutation), &MutationFace::Mutation);
-    if (found == faces.end())
+    const auto found = std::ranges::find(infos, static_cast<TRMMutation>(mutation), &MutationInfo::Mutation);
+    if (found == infos.end())
         throw Error("Invalid TRMMutation: " + std::to_string(mutation));
     return *found;
 }

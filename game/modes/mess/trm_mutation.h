@@ -18,17 +18,17 @@ enum class TRMMutation : int {
 // clang-format on
 
 /// How a reel of the slot machine shows a mutation.
-struct MutationFace {
+struct MutationInfo {
     TRMMutation Mutation;
     std::string decltype(I18N::LanguageScheme::TotallyRandomMess)::* Name;
     const char* Icon;
     bool IsOnlyForSinglePlay = false;
 };
-namespace MutationFaces {
-/// Returns the faces of all enemies. The phase with the same index in `ArenaMode::Phases` describes the enemies of a face.
-std::span<const MutationFace> Enemies();
-std::span<const MutationFace> Rules();
-/// Returns the face of the mutation with this number. Raises an error if `faces` doesn't contain it.
-const MutationFace& Find(std::span<const MutationFace> faces, int mutation);
+namespace MutationInfos {
+/// Returns all enemies that the machine can draw. The phase with the same index in `ArenaMode::Phases` describes that enemy.
+std::span<const MutationInfo> Enemies();
+std::span<const MutationInfo> Rules();
+/// Returns the info of the mutation with this number. Raises an error if `infos` doesn't contain it.
+const MutationInfo& Find(std::span<const MutationInfo> infos, int mutation);
 }
 }

@@ -33,7 +33,7 @@ void TakeBackSentryGun()
 }
 
 /// Collects the doors in the same order on every machine, because messages contain their indices. Lets only the master's player use them.
-void SiegeMission::CollectTransitions()
+void SiegeMission::CollectDoors()
 {
     m_Transitions = {m_EntryTransition};
     for (const auto& floor : m_Floors) {
@@ -45,14 +45,14 @@ void SiegeMission::CollectTransitions()
     for (int index = 0; index < std::ssize(m_Transitions); ++index) {
         auto& door = *m_Transitions[static_cast<size_t>(index)];
         if (IsMaster())
-            door.OnInteracted().Add(this, [this, index](Interaction::Interactable&) { UseTransition(index); });
+            door.OnInteracted().Add(this, [this, index](Interaction::Interactable&) { UseDoor(index); });
         else
             door.SetEnabled(false);
     }
 }
 
 /// Called on the master when its player uses a door. Takes all players through it, and spawns the enemies behind it.
-void SiegeMission::UseTransition(int index)
+void SiegeMission::UseDoor(int index)
 {
     const auto& door = *m_Transitions[static_cast<size_t>(index)];
     const bool leadsUp = door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
@@ -96,7 +96,7 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance().MoveInstantly();
-    const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // none is known before `CollectTransitions`
+    const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // none is known before `CollectDoors`
     if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         constexpr bool IsOpen = true;

@@ -79,7 +79,7 @@ Routine SiegeMission::CoStartGame()
     UpdateRemainFloorText();
     UpdateCollectedText();
     UpdateReinforcementsTimeText();
-    CollectTransitions();
+    CollectDoors();
 
     m_ApproachingVanAnimator->Play("Approach");
     co_await NextFrame();    // after it, the van is at the start of its animation

@@ -109,8 +109,8 @@ private:
     void SpawnBossUnit();
 
     // siege_doors.cpp: the doors
-    void CollectTransitions();
-    void UseTransition(int index);
+    void CollectDoors();
+    void UseDoor(int index);
     void SyncTransition(int index, Vec2 position);
     void SyncEnterBuilding();
     void SyncStairUp();

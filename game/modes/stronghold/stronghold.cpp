@@ -160,7 +160,7 @@ void Stronghold::HandlePlayerDead()
 {
     if (IsGameOver())
         return;
-    Earn(-PlayerDeathCost * Wave());
+    AddResources(-PlayerDeathCost * Wave());
     Send("ShowWarningMessage", To::All, Warning::PlayerDown);
 }
 
@@ -261,7 +261,7 @@ Routine Stronghold::CoGenerateResources()
     while (true) {
         const float timeSaved = static_cast<float>(m_Forces->Level(command)) * percentPerLevel / 100;
         co_await Seconds(1 - timeSaved);
-        Earn(1);
+        AddResources(1);
     }
 }
 
@@ -297,7 +297,7 @@ void Stronghold::SpawnWave()
         const auto spawnVehicle = [this, &design]() -> BaseCharacterController& {
             auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
             Reward(vehicle, design.Reward);    // paid when the vehicle is destroyed
-            WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
+            WhenDead(vehicle, *this, [this, &design] { AddResources(design.Resources); });
             return vehicle;
         };
         SpawnOverTime({.Count = vehicleCount, .MaxAlive = design.MaxAlive, .Interval = interval}, spawnVehicle);
@@ -308,7 +308,7 @@ void Stronghold::OnWaveComplete()
 {
     if (!IsMaster())
         return;
-    Earn(WaveReward * Wave());
+    AddResources(WaveReward * Wave());
     for (const auto& group : m_BaseGroups)
         group.Base->ResetStatus();
     m_Forces->RepairMachineGunners();    // restores their armor
@@ -332,7 +332,7 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     auto& soldier = Units::SpawnSoldier(unit);
     // The soldier's death counts as one kill (`PlainKill`), and brings one of the resources that pay for commands.
     Reward(soldier, PlainKill);
-    WhenDead(soldier, *this, [this] { Earn(1); });
+    WhenDead(soldier, *this, [this] { AddResources(1); });
     return soldier;
 }
 }

@@ -60,7 +60,7 @@ private:
     Routine CoShowWarningMessage(std::string text);
     void ShowStatus(const StrongholdBaseGroup& group) const;
     void SetResources(int resources);
-    void Earn(int resources) { SetResources(m_Resources + resources); }
+    void AddResources(int resources) { SetResources(m_Resources + resources); }
     Routine CoGenerateResources();
 
     // The waves. Only the master calls these functions.

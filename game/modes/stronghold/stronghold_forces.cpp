@@ -21,7 +21,7 @@ constexpr float FullRepair = 10000;    // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
 
 // Indices in `CommandFacts::Numbers`.
-constexpr size_t OnlyValue = 0;                      // of upgrades that have only one number
+constexpr size_t OnlyValueIndex = 0;                 // of upgrades that have only one number
 constexpr size_t HealthValue = 0, ArmorValue = 1;    // of upgrades for units and buildings; only gunners have armor
 }
 
@@ -145,12 +145,12 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 /// Applies an upgrade of the HQ at its present level: either the automatic repair, or the maximum health.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
-    // `OnlyValue` is an index: each of the two upgrades has only one number.
+    // `OnlyValueIndex` is an index: each of the two upgrades has only one number.
     if (command == UpgradeHQAutoRepair) {
-        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValue);
+        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValueIndex);
         return;
     }
-    const float extraHealth = GetUpgradeBonus(command, OnlyValue);    // of all levels, not only of the new one
+    const float extraHealth = GetUpgradeBonus(command, OnlyValueIndex);    // of all levels, not only of the new one
     m_HQ->Health().SetMaxValue(HQHealth + extraHealth);
     m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), extraHealth, HealthHealType::Regeneration);
 }
@@ -210,9 +210,9 @@ Routine StrongholdForces::CoAutoRepair()
         if (Level(UpgradeAutoRepair) == 0)
             continue;
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
-            // `OnlyValue` is the index of this upgrade's only number: the health that a building gains in each second.
+            // `OnlyValueIndex` is the index of this upgrade's only number: the health that a building gains in each second.
             for (const auto& unit : m_Units[kind])
-                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValue), HealthHealType::Regeneration);
+                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValueIndex), HealthHealType::Regeneration);
         }
     }
 }
