@@ -14,7 +14,7 @@ namespace {
 /// An IPv4 address of this machine.
 struct MachineAddress {
     std::string Text;
-    bool IsOfDevice;    // it belongs to a network card, so other machines in the same home can reach it
+    bool IsOfNetworkCard;    // so other machines in the same home can reach it
     bool IsUsedForInternet;
 };
 
@@ -60,16 +60,15 @@ std::vector<MachineAddress> FindAddresses()
         const auto text = TextOf(*reinterpret_cast<const sockaddr_in*>(next->ifa_addr));
         const auto systemFolder = std::filesystem::path("/sys/class/net") / next->ifa_name;
         const bool isUsedForInternet = text == internetAddress;
+        const bool isOfNetworkCard = std::filesystem::exists(systemFolder / "device");
         const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
         if (isUsedForInternet || !isBridge)
-            addresses.push_back(
-                {.Text = text, .IsOfDevice = std::filesystem::exists(systemFolder / "device"), .IsUsedForInternet = isUsedForInternet});
+            addresses.push_back({.Text = text, .IsOfNetworkCard = isOfNetworkCard, .IsUsedForInternet = isUsedForInternet});
     }
     freeifaddrs(firstInterface);
-    // `std::greater` puts `true` before `false`: first the addresses of network cards, and among them the one that is used for the
-    // internet.
-    const auto sortKey = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };
-    std::ranges::stable_sort(addresses, std::greater(), sortKey);
+    // The addresses of network cards come first, and among them the one that is used for the internet.
+    const auto rank = [](const MachineAddress& address) { return std::pair(!address.IsOfNetworkCard, !address.IsUsedForInternet); };
+    std::ranges::stable_sort(addresses, {}, rank);
     return addresses;
 }
 }
@@ -78,8 +77,9 @@ std::vector<MachineAddress> FindAddresses()
 std::vector<std::string> Invitations(const RoomServer& server)
 {
     auto addresses = FindAddresses();
-    if (addresses.empty())    // without a network, only games on this machine can connect
-        addresses.push_back({.Text = "127.0.0.1", .IsOfDevice = false, .IsUsedForInternet = false});
+    const bool hasNetwork = !addresses.empty();
+    if (!hasNetwork)
+        addresses.push_back({.Text = "127.0.0.1", .IsOfNetworkCard = false, .IsUsedForInternet = false});
     std::vector<std::string> lines;
     for (const auto& address : addresses)
         lines.push_back(address.Text + ":" + std::to_string(server.Port()) + "#" + server.Fingerprint());

@@ -11,8 +11,8 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Raises the number of files that this program may open as far as the system allows, because each connection counts as one. Returns how
-/// many connections are possible.
+/// Lets this program open as many files as the system allows, because each connection counts as a file. Returns how many connections are
+/// possible.
 int RaiseFileLimit()
 {
     constexpr rlim_t FilesOfServer = 32;      // files that the server opens besides its connections, with some to spare
@@ -21,7 +21,24 @@ int RaiseFileLimit()
     getrlimit(RLIMIT_NOFILE, &limit);
     limit.rlim_cur = limit.rlim_max;
     setrlimit(RLIMIT_NOFILE, &limit);
-    return static_cast<int>(std::clamp(limit.rlim_cur, FilesOfServer + 1, MaxFiles) - FilesOfServer);
+    const rlim_t openFiles = std::clamp(limit.rlim_cur, FilesOfServer + 1, MaxFiles);
+    return static_cast<int>(openFiles - FilesOfServer);
+}
+
+/// Explains how players connect to the server.
+void PrintInvitation(const RoomServer& server)
+{
+    const auto lines = Invitations(server);    // one for each address of this machine, the most promising first
+    std::puts("Rooms are open. Send this line to your friends: they enter it in the game, under Multiplayer, and so do you.\n");
+    std::puts(lines.front().c_str());
+    if (lines.size() > 1)
+        std::puts("\nIf somebody can't connect with it, try these:\n");
+    for (size_t i = 1; i < lines.size(); ++i)
+        std::puts(lines[i].c_str());
+    std::printf("\nIf nobody can connect, this machine's firewall has to let TCP port %d in.\n"
+                "For friends outside your home, your router has to forward that port to this machine. Replace the address at the\n"
+                "beginning of the line by the one that your router has on the internet.\n",
+                server.Port());
 }
 }
 
@@ -41,17 +58,7 @@ int main(int count, char** arguments)
         g_Server = &server;    // global, because signal handlers can't capture anything
         for (const int signal : {SIGINT, SIGTERM})
             std::signal(signal, [](int) { g_Server->Stop(); });
-        std::puts("Rooms are open. Send this line to your friends: they enter it in the game, under Multiplayer, and so do you.\n");
-        const auto lines = Invitations(server);    // one for each address of this machine, the most promising first
-        for (size_t i = 0; i < lines.size(); ++i) {
-            if (i == 1)
-                std::puts("\nIf somebody can't connect with it, try these:\n");
-            std::puts(lines[i].c_str());
-        }
-        std::printf("\nIf nobody can connect, this machine's firewall has to let TCP port %d in.\n"
-                    "For friends outside your home, your router has to forward that port to this machine. Replace the address at the\n"
-                    "beginning of the line by the one that your router has on the internet.\n",
-                    server.Port());
+        PrintInvitation(server);
         if (web)
             std::printf("Web services for trials answer at %s\n", web->Address().c_str());
         std::fflush(stdout);

@@ -40,15 +40,29 @@ bool HasBanned(const Client& master, const std::string& device)
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
 }
 
-/// Returns the `Rooms` messages that contain these rooms. A long list is split, because clients refuse frames that are too long.
-/// `isWholeList`: the messages are for clients that have just entered the lobby; otherwise, they update a list that the clients have.
-std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, bool isWholeList)
+/// Returns the frame of a `ToClient::Relayed`. `values` is the encoded list of its values.
+Link::Frame RelayedFrame(int sender, PeerMessage kind, std::string_view values)
+{
+    WireWriter writer;
+    const size_t length = sizeof ToClient::Relayed::Kind + sizeof kind + sizeof sender + values.size();
+    writer.Write(static_cast<uint32_t>(length));
+    writer.Write(ToClient::Relayed::Kind);
+    writer.Write(kind);
+    writer.Write(sender);
+    writer.Append(values);
+    return std::make_shared<const std::string>(writer.Take());
+}
+
+enum class ListKind : uint8_t { AllRooms, ChangedRooms };
+
+/// Returns the messages that send these rooms to clients in the lobby. Clients refuse long frames, so each frame contains only some rooms.
+std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, ListKind kind)
 {
     std::vector<Link::Frame> frames;
     size_t next = 0;
     do {    // at least one message, even without rooms: clients wait for the first one
-        // `IsFirst` tells the client that it has entered the lobby. So it is never set in an update.
-        ToClient::Rooms part{.IsFirst = isWholeList && next == 0, .Changed = {}};
+        const bool isFirst = kind == ListKind::AllRooms && next == 0;
+        ToClient::Rooms part{.IsFirst = isFirst, .Changed = {}};
         const size_t end = std::min(next + RoomsPerFrame, rooms.size());
         for (; next < end; ++next)
             part.Changed.push_back(rooms[next]);
@@ -151,13 +165,14 @@ void Room::Remove(Client& client)
 /// Closes the client's connection and keeps its device and its address out of the room for `KickSeconds`.
 void Room::Kick(Client& client)
 {
+    KickedPlayer kicked{.Device = client.Device, .Address = client.Address, .SecondsLeft = KickSeconds};
     const bool isBanned = HasBanned(Master(), client.Device);
-    // A banned device needn't be stored here: the master's list keeps it out.
-    const std::string device = isBanned ? "" : client.Device;
-    // The address is stored too, because a hostile client can send any device id. The master's own address is never stored, because then
-    // nobody else from the master's household could join.
-    const std::string address = client.Address == Master().Address ? "" : client.Address;
-    m_KickedPlayers.push_back({.Device = device, .Address = address, .SecondsLeft = KickSeconds});
+    if (isBanned)
+        kicked.Device.clear();    // the master's list of banned devices keeps it out
+    const bool sharesMastersAddress = client.Address == Master().Address;
+    if (sharesMastersAddress)
+        kicked.Address.clear();    // otherwise nobody else from the master's home could join
+    m_KickedPlayers.push_back(kicked);
     client.Close(isBanned ? ClosingCause::Banned : ClosingCause::Kicked);
 }
 
@@ -198,16 +213,6 @@ void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
 /// list of the message's values.
 void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
-    // Writes the frame of a `ToClient::Relayed` by hand: its size, its `Kind` (a `uint8_t`), then its fields. `ToFrame` would need the
-    // decoded list of values.
-    WireWriter writer;
-    writer.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof kind + sizeof sender.Player.Number + values.size()));
-    writer.Write(ToClient::Relayed::Kind);
-    writer.Write(kind);
-    writer.Write(sender.Player.Number);
-    writer.Append(values);
-    const auto frame = std::make_shared<const std::string>(writer.Take());
-
     const auto isReceiver = [&](const Client& client) {
         if (receivers > 0)
             return client.Player.Number == receivers;
@@ -217,8 +222,8 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return &client != &sender;
         return true;    // `To::All`
     };
-    // A message replaces a queued one with the same topic. Only the states of a player's objects have a topic, so that new states replace
-    // old ones that haven't been sent yet.
+    const auto frame = RelayedFrame(sender.Player.Number, kind, values);
+    // New states of a player's objects replace older ones that are still in the queue, because they have the same topic.
     const int topic = kind == PeerMessage::States ? sender.Player.Number : Link::NoTopic;
     for (auto* client : m_Clients) {
         if (isReceiver(*client))
@@ -282,7 +287,8 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();
-    if (message.MessageKind >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
+    const bool isSentByClients = message.MessageKind < PeerMessage::OwnerLeft;
+    if (!isSentByClients)
         throw Error("Clients can't send messages of this kind");
     if (client.CurrentRoom)
         client.CurrentRoom->Relay(client, message.MessageKind, message.Receivers, values);
@@ -290,7 +296,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
-    // `OtherVersion` is the beginning of the sentence. The game recognises it, and shows a message of its own instead.
+    // The game recognizes the beginning of this text, `OtherVersion`, and shows the player a message of its own.
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
@@ -338,6 +344,12 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
     Enter(client, entry->second, isNew);
 }
 
+/// Whether the client's address has created or joined too many rooms in a short time.
+bool RoomManager::HasEnteredTooOften(const Client& client) const
+{
+    return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute);
+}
+
 /// Returns why the client can't create this room, or null if it can.
 const RoomError* RoomManager::FindCreateError(const Client& client, const ToServer::CreateRoom& request) const
 {
@@ -349,7 +361,7 @@ const RoomError* RoomManager::FindCreateError(const Client& client, const ToServ
         std::ranges::count_if(m_Rooms, [&](const auto& entry) { return entry.second.Master().Address == client.Address; });
     if (roomsOfAddress >= m_Settings.MaxRoomsPerAddress || m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms))
         return &TooManyRooms;
-    return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntries : nullptr;
+    return HasEnteredTooOften(client) ? &TooManyEntries : nullptr;
 }
 
 void RoomManager::Enter(Client& client, Room& room, bool isNew)
@@ -387,23 +399,23 @@ const RoomError* RoomManager::CheckJoinRequest(const Client& client, const Room*
         return &RoomClosed;
     if (room->IsFull())
         return &RoomFull;
-    return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntries : nullptr;
+    return HasEnteredTooOften(client) ? &TooManyEntries : nullptr;
 }
 
-/// Returns the error for a wrong password, or null. A client that has sent too many wrong ones is disconnected. Its address can then try
-/// one password at a time, after waiting for `SecondsPerWrongPassword`.
+/// Returns the error for a wrong password, or null. A client that sends too many wrong ones is disconnected.
 const RoomError* RoomManager::CheckPassword(const Client& client, const Room& room, const std::string& password)
 {
     const auto& roomPassword = room.Settings().Password;
     if (roomPassword.empty())
         return nullptr;
-    if (m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords))
+    const auto hasGuessedTooOften = [&] { return m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords); };
+    if (hasGuessedTooOften())
         return &TooManyGuesses;
     if (IsSameSecret(roomPassword, password))
         return nullptr;
-    m_WrongPasswords.Add(client.Address);    // may reach the limit, so it is checked again
-    if (m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords))
-        throw Error(TooManyGuesses.Text);
+    m_WrongPasswords.Add(client.Address);
+    if (hasGuessedTooOften())
+        throw Error(TooManyGuesses.Text);    // disconnects the client
     return &WrongPassword;
 }
 
@@ -486,31 +498,34 @@ void RoomManager::Remove(Client& client)
         m_PlayersOnline.erase(online);
 }
 
-/// Sends changed rooms to the clients that have the list already, and all rooms to those that have just entered the lobby.
-void RoomManager::SendRoomLists()
+/// Returns the rooms that have changed since the last call, by game.
+std::map<std::string, std::vector<RoomInfo>> RoomManager::TakeChangedRooms()
 {
-    std::map<std::string, std::vector<RoomInfo>> changedRooms;    // by game
+    std::map<std::string, std::vector<RoomInfo>> changedRooms;
     for (const auto& key : m_ChangedRooms) {
         const auto& [game, name] = key;
         const auto room = m_Rooms.find(key);
-        // If the room no longer exists, clients remove it from their list.
-        const RoomInfo removed{.Name = name, .IsOpen = false, .IsRemoved = true};
+        const RoomInfo removed{.Name = name, .IsOpen = false, .IsRemoved = true};    // for a room that no longer exists
         changedRooms[game].push_back(room == m_Rooms.end() ? removed : room->second.Info());
     }
     m_ChangedRooms.clear();
+    return changedRooms;
+}
 
-    constexpr bool isWholeList = true, isUpdate = false;    // for the parameter `isWholeList` of `RoomListFrames`
-    std::map<std::string, Frames> changes, wholeLists;      // by game
-    for (const auto& [game, rooms] : changedRooms)
-        changes[game] = RoomListFrames(rooms, isUpdate);
+/// Sends changed rooms to the clients that have the list already, and all rooms to those that have just entered the lobby.
+void RoomManager::SendRoomLists()
+{
+    std::map<std::string, Frames> changedRooms, allRooms;    // by game
+    for (const auto& [game, rooms] : TakeChangedRooms())
+        changedRooms[game] = RoomListFrames(rooms, ListKind::ChangedRooms);
     for (auto& [client, hasAllRooms] : m_LobbyClients) {
         const auto& game = client->Game;
-        if (!hasAllRooms && !wholeLists.contains(game))    // created once for all clients of the same game
-            wholeLists[game] = RoomListFrames(VisibleRoomsOf(game), isWholeList);
-        const auto& frames = hasAllRooms ? changes[game] : wholeLists[game];
+        if (!hasAllRooms && !allRooms.contains(game))    // created once for all clients of the same game
+            allRooms[game] = RoomListFrames(VisibleRoomsOf(game), ListKind::AllRooms);
+        const auto& frames = hasAllRooms ? changedRooms[game] : allRooms[game];
         for (const auto& frame : frames)
             client->Send(frame);
-        hasAllRooms = true;    // a reference: this is stored in `m_LobbyClients`
+        hasAllRooms = true;    // changes the entry in `m_LobbyClients`
     }
 }
 
@@ -531,15 +546,14 @@ int RoomManager::PlayersOnline(const std::string& game) const
     return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-/// Raises an error if the properties are too large. Also adds their size to `ExtraBytes`, which count like bytes that the client has sent:
-/// a message that changes one property is short, but the server has to measure all properties of the player or the room again.
+/// Raises an error if the properties are too large.
 template <class T>
 void RoomManager::LimitPropertyBytes(Client& client, const T& properties) const
 {
     WireWriter writer;
     writer.Write(properties);
     const size_t size = writer.Take().size();
-    client.ExtraBytes += size;
+    client.BytesOfExtraWork += size;    // the client can cause this work with a much shorter message
     if (size > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
         throw Error("Too many properties");
 }

@@ -62,7 +62,7 @@ public:
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
-    size_t ExtraBytes = 0;                  // see `RoomManager::LimitPropertyBytes`
+    size_t BytesOfExtraWork = 0;            // count with the client's next message, as if it had sent them
     Room* CurrentRoom = nullptr;            // the room that the player is in
 
 private:
@@ -164,7 +164,9 @@ private:
     using Frames = std::vector<Link::Frame>;
 
     int PlayersOnline(const std::string& game) const;
+    std::map<std::string, std::vector<RoomInfo>> TakeChangedRooms();
     std::vector<RoomInfo> VisibleRoomsOf(const std::string& game) const;
+    bool HasEnteredTooOften(const Client& client) const;
     const RoomError* FindCreateError(const Client& client, const ToServer::CreateRoom& request) const;
     const RoomError* CheckJoinRequest(const Client& client, const Room* room, const std::string& password);
     const RoomError* CheckPassword(const Client& client, const Room& room, const std::string& password);

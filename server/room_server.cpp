@@ -16,18 +16,17 @@ constexpr int UpdateMilliseconds = 500;    // interval of `UpdatePeriodically`
 constexpr double BurstSeconds = 5;
 constexpr int MaxWaitingConnections = 512;    // that haven't been accepted yet; the system refuses more
 
-/// Returns the bytes that identify a household: its IPv4 address, or the first half of an IPv6 address. All IPv6 addresses of a household
-/// have the same first half.
-std::string AddressOf(const sockaddr_in6& peer)
+/// Returns the part of an IP address that all machines of a household share: a whole IPv4 address, or the first half of an IPv6 address.
+std::string HouseholdOf(const sockaddr_in6& peer)
 {
     if (peer.sin6_family == AF_INET) {
         const auto& ipv4 = reinterpret_cast<const sockaddr_in&>(peer);
         return {reinterpret_cast<const char*>(&ipv4.sin_addr), sizeof ipv4.sin_addr};
     }
-    const auto* bytes = reinterpret_cast<const char*>(&peer.sin6_addr);
-    constexpr size_t Half = sizeof peer.sin6_addr / 2;
-    const bool containsIpv4 = IN6_IS_ADDR_V4MAPPED(&peer.sin6_addr);    // in the second half
-    return containsIpv4 ? std::string(bytes + Half, Half) : std::string(bytes, Half);
+    const std::string ipv6(reinterpret_cast<const char*>(&peer.sin6_addr), sizeof peer.sin6_addr);
+    const size_t half = ipv6.size() / 2;
+    const bool isIpv4InSecondHalf = IN6_IS_ADDR_V4MAPPED(&peer.sin6_addr);
+    return isIpv4InSecondHalf ? ipv6.substr(half) : ipv6.substr(0, half);
 }
 
 std::string CertificateFile(const ServerSettings& settings)
@@ -110,8 +109,8 @@ void RoomServer::UpdatePeriodically()
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
     m_RoomManager.UpdateLimits(passedSeconds);
-    // Lowers the count of each address by the number of connections that it may open in the passed time.
-    m_NewConnections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
+    const double allowedConnections = passedSeconds / 60 * m_Settings.ConnectionsPerMinute;
+    m_NewConnections.Reduce(allowedConnections);
     m_RoomManager.SendRoomLists();
     for (auto& client : m_Clients) {
         const int maxSilentSeconds = client.IsIdentified() ? m_Settings.IdleSeconds : m_Settings.GreetingSeconds;
@@ -120,20 +119,19 @@ void RoomServer::UpdatePeriodically()
     }
 }
 
-/// Called before a new connection is added. If too many clients from this address haven't sent `Hello` yet, disconnects the oldest of them.
-/// So connections that never send anything can't keep players out.
-void RoomServer::CloseOldestUnidentified(const std::string& address)
+/// If too many clients from this address haven't sent `Hello` yet, disconnects the oldest of them.
+void RoomServer::LimitUnidentified(const std::string& address)
 {
     const auto isUnidentified = [&](const LimitedClient& client) {
         return !client.IsIdentified() && !client.IsClosing() && client.Address == address;
     };
-    // `m_Clients` begins with the oldest client, so `find_if` finds the oldest unidentified one.
-    if (std::ranges::count_if(m_Clients, isUnidentified) >= m_Settings.MaxGreetingsPerAddress)
-        std::ranges::find_if(m_Clients, isUnidentified)->Close("Silent while others came");
+    if (std::ranges::count_if(m_Clients, isUnidentified) < m_Settings.MaxGreetingsPerAddress)
+        return;
+    const auto oldest = std::ranges::find_if(m_Clients, isUnidentified);    // `m_Clients` is sorted by age
+    oldest->Close("Silent while others came");
 }
 
-/// Accepts all connections that are waiting. Closes those of addresses that connect too often or have too many connections, and all new
-/// ones if the server is full.
+/// Accepts all connections that are waiting, and closes those that exceed a limit.
 void RoomServer::AcceptClients()
 {
     for (;;) {
@@ -142,42 +140,51 @@ void RoomServer::AcceptClients()
         const int socket = accept4(m_Listener, reinterpret_cast<sockaddr*>(&peer), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0)
             return;    // no more connections are waiting
-        const auto address = AddressOf(peer);
+        const auto address = HouseholdOf(peer);
         if (m_NewConnections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
             close(socket);    // without a line in the log, which would cost time in a flood of connections
             continue;
         }
         m_NewConnections.Add(address);
-        CloseOldestUnidentified(address);
-        // Only clients that have sent `Hello` count here. `CloseOldestUnidentified` limits the other ones.
-        const auto isPlayerAtAddress = [&](const LimitedClient& client) { return client.IsIdentified() && client.Address == address; };
-        if (m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
-            std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress) {
+        LimitUnidentified(address);
+        if (HasTooManyClients(address)) {
             Log::Warning("Refused a connection: there are " + std::to_string(m_Clients.size()) + " already, or too many from its address");
             close(socket);
             continue;
         }
-        const size_t maxFrameBytes = static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024;
-        auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
-        client.ListEntry = std::prev(m_Clients.end());
-        client.LastMessageAt = m_Now;
-        epoll_event event{EPOLLIN, {&client}};    // `Run` gets this pointer when a message arrives
-        epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
+        AddClient(socket, address);
     }
+}
+
+/// Whether the server is full, or has too many players from this address.
+bool RoomServer::HasTooManyClients(const std::string& address) const
+{
+    const auto isPlayerAtAddress = [&](const LimitedClient& client) { return client.IsIdentified() && client.Address == address; };
+    return m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
+           std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress;
+}
+
+void RoomServer::AddClient(int socket, const std::string& address)
+{
+    const size_t maxFrameBytes = static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024;
+    auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
+    client.ListEntry = std::prev(m_Clients.end());
+    client.LastMessageAt = m_Now;
+    epoll_event event{EPOLLIN, {&client}};    // `Run` gets this pointer when a message arrives
+    epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
 }
 
 /// Handles the messages that have arrived from a client. An error only ends this client's connection.
 void RoomServer::ReceiveFrom(LimitedClient& client)
 {
     if (client.IsAwaitingWrite)
-        client.MarkPending();    // the network may accept more bytes now: `ServePendingClients` tries to send the rest of the queue
+        client.MarkPending();    // the network may accept the rest of its queue now
     if (client.IsClosing())
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
-            // `HandleFrame` adds to `ExtraBytes` if a message causes more work than its size shows. This counts with the next message.
-            CountMessage(client, body.size() + client.ExtraBytes);
-            client.ExtraBytes = 0;
+            CountMessage(client, body.size() + client.BytesOfExtraWork);
+            client.BytesOfExtraWork = 0;
             m_RoomManager.HandleFrame(client, body);
         });
     } catch (const std::exception& error) {
@@ -185,35 +192,36 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
     }
 }
 
-/// Raises an error if the client sends more than it may. The master of a room may send as much as all players of the room together, because
-/// the master's machine answers their requests. Otherwise, players could get the master disconnected by sending many requests.
+/// Raises an error if the client sends more than it may.
 void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 {
     const double passedSeconds = m_Now - client.LastMessageAt;
     client.LastMessageAt = m_Now;
+    // The master answers the requests of all players, so it may send as much as all of them together.
     const bool isMaster = client.CurrentRoom && client.CurrentRoom->IsMaster(client);
     const int factor = isMaster ? client.CurrentRoom->PlayerCount() : 1;
     const double bytesPerSecond = 1024.0 * m_Settings.KilobytesPerSecond * factor;
     const double messagesPerSecond = 1.0 * m_Settings.MessagesPerSecond * factor;
-    // What the client was allowed to send in the passed time reduces the excess; what has arrived now is added.
-    client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0) + static_cast<double>(bytes);
-    client.ExcessMessages = std::max(client.ExcessMessages - passedSeconds * messagesPerSecond, 0.0) + 1;
+
+    client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0);
+    client.ExcessMessages = std::max(client.ExcessMessages - passedSeconds * messagesPerSecond, 0.0);
+    client.ExcessBytes += static_cast<double>(bytes);
+    client.ExcessMessages += 1;
     if (client.ExcessBytes > bytesPerSecond * BurstSeconds || client.ExcessMessages > messagesPerSecond * BurstSeconds)
         throw Error("Sends too much");
 }
 
-/// Sends what is queued for the clients, and removes those whose connection ends. Removing one can make others pending, because the other
-/// players in the room get a message about it.
+/// Sends the messages that are queued for clients, and removes the clients whose connection ends.
 void RoomServer::ServePendingClients()
 {
+    // Repeated, because removing a client queues messages for the other players in its room.
     while (!m_PendingClients.empty()) {
-        // Clients that become pending meanwhile are served in the next pass of the outer loop.
         const auto clients = std::exchange(m_PendingClients, {});
         for (auto* pending : clients) {
             auto& client = static_cast<LimitedClient&>(*pending);
             client.m_IsPending = false;
             if (!client.IsClosing())
-                Flush(client);    // if this fails, it closes the client, which is then removed below
+                Flush(client);    // may close the client
             if (client.IsClosing())
                 Remove(client);
         }
@@ -255,6 +263,6 @@ void RoomServer::Remove(LimitedClient& client)
     } catch (const std::exception&) {
         // The client has closed the connection already.
     }
-    std::erase(m_PendingClients, &client);    // `RoomServer::Flush` adds a client that it closes
+    std::erase(m_PendingClients, &client);    // so that the list has no pointer to a deleted client
     m_Clients.erase(client.ListEntry);
 }

@@ -32,7 +32,9 @@ private:
     };
 
     void AcceptClients();
-    void CloseOldestUnidentified(const std::string& address);
+    void LimitUnidentified(const std::string& address);
+    bool HasTooManyClients(const std::string& address) const;
+    void AddClient(int socket, const std::string& address);
     void ReceiveFrom(LimitedClient& client);
     void CountMessage(LimitedClient& client, size_t bytes);
     void UpdatePeriodically();

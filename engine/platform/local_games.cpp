@@ -89,8 +89,6 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
     return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
-/// Saves a game and adds a minute to the played time of its slot, however long the player has played. An online service needs this number:
-/// if two devices have saved different games, it keeps the one with the longer played time.
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())
@@ -98,7 +96,7 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
     return ChangeRecord<Slot>(SlotFile(slot), [makeContent = std::move(makeContent), description](Slot& saved) {
         saved.Content = makeContent();
         saved.Description = description;
-        ++saved.PlayedMinutes;
+        ++saved.PlayedMinutes;    // online services keep the save with the highest number, so it only has to grow
     });
 }
 

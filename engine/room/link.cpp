@@ -59,9 +59,9 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
     // Otherwise `SSL_read` wouldn't return as long as the other end keeps sending key updates.
     SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);
-    // `Flush` needs the first two modes: it sends its buffer in parts, and may move it before it sends the rest. The third mode frees
-    // buffers that aren't in use.
-    SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
+    SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE);          // `SSL_write` may send only a part of its buffer
+    SSL_CTX_set_mode(context, SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);    // the rest may be at another address when it is sent
+    SSL_CTX_set_mode(context, SSL_MODE_RELEASE_BUFFERS);               // saves memory
     return {context, [](void* toFree) { SSL_CTX_free(static_cast<SSL_CTX*>(toFree)); }};
 }
 
@@ -98,6 +98,28 @@ void CreateCertificate(const std::string& file)
 }
 
 SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }
+
+/// Returns the TLS settings of all connections to servers. They trust the authorities that this machine trusts.
+void* ClientContext()
+{
+    static const auto context = [] {
+        auto newContext = NewContext(TLS_client_method());
+        SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(newContext.get()));
+        return newContext;
+    }();
+    return context.get();
+}
+
+/// Lets the handshake check whether the server's certificate belongs to this host, which is an IP address or a name.
+void ExpectHost(SSL* tls, const std::string& host)
+{
+    const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(tls), host.c_str()) == 1;
+    if (!isIpAddress) {
+        SSL_set1_host(tls, host.c_str());
+        SSL_set_tlsext_host_name(tls, host.c_str());
+    }
+    ERR_clear_error();    // for the library, a name was an invalid IP address at first
+}
 }
 
 /// Reads a text such as "192.168.0.5:28100#FINGERPRINT". The port and the fingerprint may be missing.
@@ -107,12 +129,12 @@ ServerAddress::ServerAddress(std::string_view text)
     if (hash != text.npos)
         std::ranges::transform(text.substr(hash + 1), std::back_inserter(Fingerprint),
                                [](unsigned char digit) { return std::tolower(digit); });
-    text = text.substr(0, hash);    // without the fingerprint
-    const auto bracket = text.rfind(']');
-    // An IPv6 address in brackets contains colons itself, so the colon before the port is searched behind the bracket.
-    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
-    Port = colon == text.npos ? std::to_string(DefaultPort) : text.substr(colon + 1);
-    Host = text.substr(0, colon);
+
+    const auto hostAndPort = text.substr(0, hash);
+    const auto bracket = hostAndPort.rfind(']');    // the end of an IPv6 address, which contains colons itself
+    const auto colon = hostAndPort.find(':', bracket == text.npos ? 0 : bracket);
+    Port = colon == text.npos ? std::to_string(DefaultPort) : hostAndPort.substr(colon + 1);
+    Host = hostAndPort.substr(0, colon);
     if (Host.starts_with('[') && Host.ends_with(']'))
         Host = Host.substr(1, Host.size() - 2);
     if (Host.empty() || Port.empty())
@@ -164,24 +186,11 @@ void Link::SetSocket(SocketOwner socket)
 /// Begins to connect to a server. `TryGetReady` continues it, so this function doesn't wait.
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
-    // Created once, for all connections to servers. They trust the authorities that this machine trusts.
-    static const auto context = [] {
-        auto newContext = NewContext(TLS_client_method());
-        SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(newContext.get()));
-        return newContext;
-    }();
-    std::unique_ptr<Link> link(new Link(context.get(), maxFrameBytes));
+    std::unique_ptr<Link> link(new Link(ClientContext(), maxFrameBytes));
     link->m_ConnectResult = Web::Connect(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
-    // During the handshake, OpenSSL checks whether the certificate is valid for this host, which is given as an IP address or as a name.
-    // Afterwards, `CheckServerCertificate` asks OpenSSL for the result.
-    const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) == 1;
-    if (!isIpAddress) {
-        SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());
-        SSL_set_tlsext_host_name(Tls(link->m_Tls), address.Host.c_str());
-    }
-    ERR_clear_error();    // a failed test for an IP address is no error
+    ExpectHost(Tls(link->m_Tls), address.Host);
     return link;
 }
 
@@ -240,11 +249,10 @@ void Link::CheckServerCertificate() const
 {
     const CertificateOwner certificate(SSL_get1_peer_certificate(Tls(m_Tls)));
     bool isTrusted = false;
-    // Without a fingerprint in the address, an authority that this machine trusts must have signed the certificate.
     if (certificate && m_Fingerprint.empty())
-        isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;
+        isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // addresses from older versions have longer fingerprints
+        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // old addresses have some more digits
     if (!isTrusted)
         throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
 }
@@ -289,10 +297,9 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
         m_Frames.DiscardRead();
         readBytes += static_cast<size_t>(count);
 
-        // A server turns to its other connections once it has read what the TLS library has buffered. If more bytes have arrived, the
-        // operating system reports this connection again.
-        const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;
-        if (hasReadEnough && !SSL_has_pending(Tls(m_Tls)))
+        const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;    // a server has other connections to read from
+        const bool isBufferEmpty = !SSL_has_pending(Tls(m_Tls));
+        if (hasReadEnough && isBufferEmpty)
             return;
     }
 }

@@ -19,10 +19,10 @@ void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receiv
 /// Whether the player with the number `sender` may call the receiver's method on this machine.
 bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
-    if (receiver.IsForMaster && !IsMaster())    // only the master's machine runs the method
+    if (receiver.IsForMaster && !IsMaster())
         return false;
-    if (receiver.MayCall)    // a test that the receiver has instead of `Allowed`
-        return receiver.MayCall(sender);
+    if (receiver.TestSender)
+        return receiver.TestSender(sender);
     switch (receiver.Allowed) {
     case From::Anyone: return true;
     case From::Master: return sender == RoomClient::Main().MasterNumber();
@@ -76,18 +76,17 @@ void NetworkComponent::CallOnThisMachine(std::string_view name, const ValueList&
 /// Whether other players have copies of this object.
 bool NetworkComponent::HasRemoteCopies() const { return RoomClient::Main().PlayerCount() > 1 && HasIdentity(); }
 
-/// Calls a method on the machines of the players in `to`, which may include this one. Sends the call before running it here, because the
-/// method may send further calls, which must arrive after this one.
+/// Calls a method on the machines of the players in `to`, which may include this one.
 void NetworkComponent::SendList(std::string_view name, To to, const ValueList& arguments)
 {
-    const bool runsHere = to == To::All || (to == To::Master && IsMaster());
-    const bool runsElsewhere = to != To::Master || !IsMaster();
-    if (runsElsewhere && HasRemoteCopies()) {
-        // Not `All`, because this machine runs the call itself below.
-        const To remoteReceivers = to == To::Master ? To::Master : To::Others;
+    const bool isOnlyForThisMachine = to == To::Master && IsMaster();
+    const bool isAlsoForThisMachine = to == To::All;
+    if (!isOnlyForThisMachine && HasRemoteCopies()) {
+        const To remoteReceivers = isAlsoForThisMachine ? To::Others : to;
         RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, ReceiverCode(remoteReceivers));
     }
-    if (runsHere)
+    // Last, because the method may send further calls, which must arrive after this one.
+    if (isOnlyForThisMachine || isAlsoForThisMachine)
         CallOnThisMachine(name, arguments);
 }
 

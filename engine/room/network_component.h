@@ -91,7 +91,7 @@ protected:
     template <class T, class... Args>
     void Receive(std::string name, void (T::*method)(Args...), SenderTest mayCall)
     {
-        AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall)});
+        AddReceiver(method, {.Name = std::move(name), .TestSender = std::move(mayCall)});
     }
 
     /// Like `Receive`, but only the master's machine runs the method. Other machines ignore the call, because a hostile player could use it
@@ -104,7 +104,7 @@ protected:
     template <class T, class... Args>
     void ReceiveOnMaster(std::string name, void (T::*method)(Args...), SenderTest mayCall)
     {
-        AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall), .IsForMaster = true});
+        AddReceiver(method, {.Name = std::move(name), .TestSender = std::move(mayCall), .IsForMaster = true});
     }
 
     /// The number of the player who has called the method that is running.
@@ -114,7 +114,7 @@ private:
     struct Receiver {
         std::string Name;
         From Allowed = From::Anyone;
-        SenderTest MayCall = {};    // if set, it is used instead of `Allowed`
+        SenderTest TestSender = {};    // if set, it is used instead of `Allowed`
         bool IsForMaster = false;
         std::function<bool(const ValueList& arguments)> Fits = {};    // whether the method can take these arguments
         std::function<void(const ValueList& arguments)> Call = {};

@@ -74,6 +74,16 @@ auto StateNameOf(const NetworkIdentity& identity)
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
 }
 
+/// Returns what the components of the object write as its state. If one of them raises an error, returns an empty list.
+ValueList StateOf(const NetworkIdentity& identity)
+{
+    StateWriter writer;
+    const bool isComplete = TryRun(StateNameOf(identity), [&] {
+        identity.Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
+    });
+    return isComplete ? writer.Take() : ValueList();
+}
+
 /// Applies the states of another player's objects. `states` contains the id and the `ValueList` of each object in turn.
 void ReadStates(const ValueList& states, int sender)
 {
@@ -90,14 +100,16 @@ void ReadStates(const ValueList& states, int sender)
     }
 }
 
-/// Removes the objects that belong to a player who has left the room. Objects that are placed in the scene stay.
+/// Whether the object is a part of the scene. All others were created by a player.
+bool IsPlacedInScene(const NetworkIdentity& identity) { return RoomClient::CreatorOf(identity.Id()) == 0; }
+
+/// Removes the objects of a player who has left the room. Objects that are placed in the scene stay.
 void RemoveObjectsOf(int player)
 {
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || identity->Owner() != player)
             continue;
-        const bool isPlacedInScene = RoomClient::CreatorOf(identity->Id()) == 0;
-        if (!isPlacedInScene)
+        if (!IsPlacedInScene(*identity))
             ReturnToPool(identity->Object());
     }
 }
@@ -115,6 +127,27 @@ void CreateCopy(int id, const ValueList& values, int sender)
     const auto position = values.at(2).As<Vec2>();
     const auto rotation = values.at(3).As<Turn>();
     TakeFromPool(templateName, position, rotation, id, sender).SetActive(true);
+}
+
+void LogForbiddenChange(int sender, const NetworkIdentity& identity)
+{
+    Log::Warning("Player " + std::to_string(sender) + " may not destroy or hand over \"" + identity.Object().Name() + "\"");
+}
+
+void HandleDestroyed(NetworkIdentity& identity, int sender)
+{
+    if (IsPlacedInScene(identity))
+        LogForbiddenChange(sender, identity);
+    else
+        ReturnToPool(identity.Object());
+}
+
+void HandleHandedOver(NetworkIdentity& identity, int newOwner, int sender)
+{
+    if (MayHandOver(sender, identity.Object(), newOwner))
+        identity.ApplyOwner(newOwner);
+    else
+        LogForbiddenChange(sender, identity);
 }
 }
 
@@ -150,19 +183,14 @@ void NetworkObjects::StreamStates()
     auto& client = RoomClient::Main();
     if (client.PlayerCount() < 2 || Time::RealNow() < g_NextStatesAt)
         return;
-    // `max`: after a long frame, missed states aren't sent later in a burst.
-    g_NextStatesAt = std::max(g_NextStatesAt + 1.0 / client.StatesPerSecond(), Time::RealNow());
+    const double nextTime = g_NextStatesAt + 1.0 / client.StatesPerSecond();
+    g_NextStatesAt = std::max(nextTime, Time::RealNow());    // after a long frame, `nextTime` may have passed already
     ValueList states;
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
-        StateWriter writer;
-        // False if a component has raised an error, which `TryRun` logs. The copies then keep their last state.
-        const bool isComplete = TryRun(StateNameOf(*identity), [&] {
-            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
-        });
-        auto state = writer.Take();
-        if (isComplete && !state.empty()) {
+        auto state = StateOf(*identity);
+        if (!state.empty()) {
             states.push_back(identity->Id());
             states.push_back(std::move(state));
         }
@@ -171,16 +199,16 @@ void NetworkObjects::StreamStates()
         client.SendToOthers(PeerMessage::States, states);
 }
 
-/// Handles a message about objects from the player with the number `sender`. Checks what this player may do, because a hostile one can send
-/// anything.
+/// Handles a message about objects. `sender` is the number of the player who has sent it.
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
-        ReadStates(values, sender);    // checks the numbers itself, and only skips invalid states
+        ReadStates(values, sender);    // tests the numbers of each object by itself
         return;
     }
     if (kind == PeerMessage::OwnerLeft) {
-        RemoveObjectsOf(sender);    // here, `sender` is the player who has left
+        const int leaver = sender;
+        RemoveObjectsOf(leaver);
         return;
     }
     if (!HasOnlyFiniteNumbers(values))
@@ -193,23 +221,13 @@ void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, in
     }
     const auto identity = NetworkIdentity::Find(id);
     if (!identity)
-        return;                           // the object doesn't exist on this machine, for example because it has just been removed
-    if (kind == PeerMessage::Called) {    // `Dispatch` checks whether the sender may call the method
+        return;    // the object has just been removed from this machine
+    if (kind == PeerMessage::Called)
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
-        return;
-    }
-
-    bool isAllowed = MayControl(sender, *identity);
-    if (kind == PeerMessage::Destroyed)
-        isAllowed = isAllowed && RoomClient::CreatorOf(id) != 0;    // nobody may destroy objects that are placed in the scene
+    else if (!MayControl(sender, *identity))
+        LogForbiddenChange(sender, *identity);
+    else if (kind == PeerMessage::Destroyed)
+        HandleDestroyed(*identity, sender);
     else if (kind == PeerMessage::HandedOver)
-        isAllowed = isAllowed && MayHandOver(sender, identity->Object(), values.at(1).As<int>());
-    if (!isAllowed) {
-        Log::Warning("Player " + std::to_string(sender) + " may not destroy or hand over \"" + identity->Object().Name() + "\"");
-        return;
-    }
-    if (kind == PeerMessage::Destroyed)
-        ReturnToPool(identity->Object());
-    else if (kind == PeerMessage::HandedOver)
-        identity->ApplyOwner(values.at(1).As<int>());
+        HandleHandedOver(*identity, values.at(1).As<int>(), sender);
 }

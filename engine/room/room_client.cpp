@@ -33,6 +33,10 @@ constexpr bool IsAnyOf = (... || std::is_same_v<T, Types>);
 template <class Message>
 constexpr bool IsValidOutsideRoom =
     IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
+
+/// Whether the client handles a message immediately. The others wait for `Deliver`, which would lengthen the ping that a `Pong` measures.
+template <class Message>
+constexpr bool IsUrgent = IsAnyOf<Message, ToClient::Goodbye, ToClient::Pong>;
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -76,9 +80,8 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
-    // The message waits in the queue until the connection is ready. The device is a field of its own, because a `RoomPlayer` is sent
-    // without it.
-    SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
+    const auto& device = m_LocalPlayer.Device;    // sent by itself, because `RoomPlayer` is sent without it
+    SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
 }
 
 /// Leaves the server, or ends the offline mode.
@@ -91,7 +94,7 @@ void RoomClient::Disconnect()
         } catch (const std::exception&) {
             // The connection was lost before.
         }
-        m_DeliveryQueue.clear();    // the server's messages don't matter any more; `EndConnection` then queues `On.Disconnected`
+        m_DeliveryQueue.clear();    // the server's messages don't matter any more
         EndConnection("DisconnectByClient");
     }
     ClearRoom();
@@ -104,8 +107,8 @@ void RoomClient::EndConnection(const std::string& cause)
     m_Link.reset();
     m_IsAccepted = false;
     RunOnDelivery([this, cause] {
-        const bool hasConnectedAgain = m_Link != nullptr;    // `Connect` has then cleared the old room already
-        if (!hasConnectedAgain)
+        const bool hasNewConnection = m_Link != nullptr;
+        if (!hasNewConnection)
             ClearRoom();
         On.Disconnected.Raise(cause);
     });
@@ -269,10 +272,12 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     body.Write(ToServer::Relay::Kind);
     body.Write(ToServer::Relay{kind, receivers});
     body.Write(values);
+    const std::string bytes = body.Take();
     WireWriter frame;
-    frame.Write(std::string_view(body.Take()));    // as a text, because `Write` then puts the length in front, which a frame needs
+    frame.Write(static_cast<uint32_t>(bytes.size()));
+    frame.Append(bytes);
 
-    constexpr int StatesTopic = 1;    // new states replace those that wait in the connection's queue
+    constexpr int StatesTopic = 1;    // a new frame with this topic replaces an older one that is still in the queue
     const int topic = kind == PeerMessage::States ? StatesTopic : Link::NoTopic;
     m_Link->Send(std::make_shared<const std::string>(frame.Take()), topic);
 }
@@ -286,22 +291,22 @@ int RoomClient::AllocateId()
 
 int RoomClient::CreatorOf(int id) { return id / IdsPerPlayer; }
 
-/// Reads new messages. Unless the delivery is off, also raises their events.
+/// Receives messages and raises their events. While the delivery is off, the events wait.
 void RoomClient::Deliver()
 {
     if (m_Link)
-        ReadMessages();
-    // Actions that are added meanwhile wait for the next frame. Each action may also turn the delivery off or clear the queue.
-    const size_t count = m_DeliveryQueue.size();
-    for (size_t i = 0; i < count && m_IsDeliveryOn && !m_DeliveryQueue.empty(); ++i) {
+        ReadMessages();    // even while the delivery is off, because the server disconnects clients that don't read
+    const size_t count = m_DeliveryQueue.size();    // actions that are added meanwhile wait for the next frame
+    for (size_t i = 0; i < count; ++i) {
+        if (!m_IsDeliveryOn || m_DeliveryQueue.empty())
+            return;    // an action may have turned the delivery off or cleared the queue
         const auto action = std::move(m_DeliveryQueue.front());
         m_DeliveryQueue.pop_front();
         TryRun("a message of the room", action);    // if the action raises an error, logs it with this text
     }
 }
 
-/// Reads the messages that have arrived and queues them for the delivery. This goes on while the delivery is off, because the server
-/// disconnects clients that don't read, and those that are silent for too long.
+/// Reads the messages that have arrived and queues them for `Deliver`. If the connection has failed, ends it.
 void RoomClient::ReadMessages()
 {
     try {
@@ -316,17 +321,13 @@ void RoomClient::ReadMessages()
     }
 }
 
-/// Queues one message for `Deliver`, which handles the queued messages once a frame. An invalid message from the server ends the
-/// connection. An invalid one from another player is only ignored.
+/// Queues a message for `Deliver`. An invalid message of another player is only ignored, but one of the server is an error.
 void RoomClient::HandleFrame(std::string_view body)
 {
-    const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;
     try {
         ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
-            if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-                throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));    // `ReadMessages` ends the connection
-            else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                Handle(message);    // immediately: waiting in the queue would lengthen the measured ping
+            if constexpr (IsUrgent<Message>)
+                Handle(message);
             else
                 RunOnDelivery([this, message] {
                     if (IsValidOutsideRoom<Message> || IsInRoom())
@@ -334,6 +335,7 @@ void RoomClient::HandleFrame(std::string_view body)
                 });
         });
     } catch (const Error& error) {
+        const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;
         if (!isFromPlayer)
             throw;
         Log::Warning(std::string("Ignored an invalid message of another player: ") + error.what());
@@ -344,14 +346,15 @@ void RoomClient::HandleFrame(std::string_view body)
 void RoomClient::KeepAlive()
 {
     const double now = Time::ClockNow();
-    // After a longer time without reading, this program was busy, which doesn't mean that the server was silent.
-    m_SilentSeconds += std::min(now - m_LastReadAt, MaxSecondsPerRead);
+    const double secondsSinceRead = now - m_LastReadAt;
     m_LastReadAt = now;
+    m_SilentSeconds += std::min(secondsSinceRead, MaxSecondsPerRead);    // a longer time only means that this program was busy
     if (m_SilentSeconds > MaxSilentSeconds)
         throw Error("The server is silent");
 
     const double interval = m_Pings.size() < PingsForMedian ? FirstPingInterval : PingInterval;
-    if (m_Link->IsReady() && now - m_LastPingAt >= interval) {
+    const bool isPingDue = now - m_LastPingAt >= interval;
+    if (m_Link->IsReady() && isPingDue) {
         m_LastPingAt = now;
         SendToServer(ToServer::Ping{.SentAt = now});
     }
@@ -366,6 +369,12 @@ void RoomClient::Flush()
     } catch (const std::exception&) {
         // The server's last messages can still be read. `ReadMessages` then notices that the connection has ended.
     }
+}
+
+/// The server closes the connection after this message.
+void RoomClient::Handle(const ToClient::Goodbye& goodbye)
+{
+    throw Error(std::string(FirstCharacters(goodbye.Cause, MaxServerTextLength)));    // `ReadMessages` ends the connection
 }
 
 /// Measures the ping with the server's answer to a `Ping`. `m_Ping` is the median of the last measurements, because single ones vary.
@@ -445,12 +454,13 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
 
 void RoomClient::Handle(const ToClient::PlayerChanged& change)
 {
-    if (auto* player = FindRemotePlayer(change.Number)) {    // `SetPlayerProperties` has already changed the local player
-        player->Nickname = change.Nickname;
-        Merge(player->Properties, change.Changed);
+    if (!FindPlayer(change.Number))    // the player has left the room
+        return;
+    if (auto* remotePlayer = FindRemotePlayer(change.Number)) {    // the local player has these properties already
+        remotePlayer->Nickname = change.Nickname;
+        Merge(remotePlayer->Properties, change.Changed);
     }
-    if (FindPlayer(change.Number))    // also finds the local player
-        On.PlayerPropertiesChanged.Raise(CopyOfPlayer(change.Number), change.Changed);
+    On.PlayerPropertiesChanged.Raise(CopyOfPlayer(change.Number), change.Changed);
 }
 
 void RoomClient::Handle(const ToClient::DeviceKnown& known)

@@ -13,6 +13,7 @@
 
 class Link;
 namespace ToClient {
+struct Goodbye;
 struct Pong;
 struct Welcome;
 struct Rooms;
@@ -146,6 +147,7 @@ private:
     RoomPlayer CopyOfPlayer(int number) const;
 
     // These handle the server's messages.
+    void Handle(const ToClient::Goodbye& goodbye);
     void Handle(const ToClient::Pong& pong);
     void Handle(const ToClient::Welcome& welcome);
     void Handle(const ToClient::Rooms& rooms);

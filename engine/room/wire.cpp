@@ -5,23 +5,16 @@
 static_assert(std::endian::native == std::endian::little, "Numbers are sent in little-endian order, as they lie in memory");
 
 namespace {
-/// Calls `visit` with a default value of the type that has this index in the variant `Value`. A message contains the index before the
-/// value, and so the reader gets to the code for the right type.
-template <class Visit>
-void VisitType(uint8_t index, Visit visit)
+/// Calls `visit` with an empty value of the type that has this index in the variant `Value`.
+template <size_t Candidate = 0, class Visit>
+void VisitType(uint8_t index, const Visit& visit)
 {
-    using Types = Value::variant;    // the `std::variant` from which `Value` is derived
-    constexpr size_t TypeCount = std::variant_size_v<Types>;
-    if (index >= TypeCount)
+    if constexpr (Candidate == std::variant_size_v<Value::variant>)
         throw Error("There is no value of type " + std::to_string(index));
-    const auto visitIfChosen = [&]<size_t I>(std::integral_constant<size_t, I>) {
-        if (I == index)
-            visit(std::variant_alternative_t<I, Types>{});
-    };
-    // Calls `visitIfChosen` with every index of the variant.
-    [&]<size_t... I>(std::index_sequence<I...>) {
-        (visitIfChosen(std::integral_constant<size_t, I>{}), ...);
-    }(std::make_index_sequence<TypeCount>());
+    else if (index == Candidate)
+        visit(std::variant_alternative_t<Candidate, Value::variant>{});
+    else
+        VisitType<Candidate + 1>(index, visit);    // tries the next type
 }
 }
 
@@ -47,12 +40,12 @@ std::string_view WireReader::TakeBytes(size_t count)
     return taken;
 }
 
-/// Reads the number of items in a list or table. Each item has at least one byte, so a greater number than that of the unread bytes is an
-/// error. Otherwise a small message could make the program allocate a huge list.
+/// Reads the number of items in a list or table.
 uint32_t WireReader::ReadCount()
 {
     const auto count = Read<uint32_t>();
-    if (count > m_Unread.size())
+    const size_t maxCount = m_Unread.size();    // each item has at least one byte
+    if (count > maxCount)
         throw Error("A message ends inside a list");
     return count;
 }
@@ -64,7 +57,7 @@ void WireReader::Read(Value& value)
 {
     EnterValue();    // raises an error if lists are nested too deeply
     const auto typeIndex = Read<uint8_t>();
-    VisitType(typeIndex, [&](auto content) {    // `content` has the right type, and is empty until it is read here
+    VisitType(typeIndex, [&](auto content) {    // `content` is an empty value of the right type
         Read(content);
         value = std::move(content);
     });
@@ -94,7 +87,7 @@ void WireReader::SkipList()
         SkipValue();
 }
 
-/// Checks a value and moves on behind it, without creating it.
+/// Checks a value without creating it, and goes on behind it.
 void WireReader::SkipValue()
 {
     EnterValue();    // raises an error if lists are nested too deeply
@@ -108,7 +101,7 @@ void WireReader::SkipValue()
         else if constexpr (IsVector)
             TakeBytes(size_t{ReadCount()} * sizeof(typename T::value_type));
         else
-            Read<T>();    // a number or another small value, which is dropped
+            Read<T>();    // a small value, such as a number
     });
     LeaveValue();
 }

@@ -53,6 +53,9 @@ void ReportToPlayer(FileTrouble trouble)
     StateOf(trouble).compare_exchange_strong(expected, TroubleState::New);
 }
 
+/// Lets the game show this problem once more if it happens again.
+void ForgetReport(FileTrouble trouble) { StateOf(trouble) = TroubleState::None; }
+
 /// The content of all files that couldn't be written, by path. Only functions in `Background::RunInOrder` use it.
 std::map<std::string, std::string> g_Unsaved;
 
@@ -93,16 +96,15 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
     return UsedVersion::None;
 }
 
-/// Gives the present file a second name that ends in `.previous`, so that its content stays when a new file replaces it. The second name is
-/// a hard link. It is created under a temporary name, so that the older `.previous` stays if that fails.
+/// Keeps the present content of a file as `NAME.previous`. Called before the file is replaced.
 void KeepPrevious(const std::string& path)
 {
-    const std::string link = path + ".previous.new";
+    const std::string previous = path + ".previous", newPrevious = previous + ".new";
     std::error_code failure, ignored;
-    fs::remove(link, ignored);    // may be left from a program that crashed here
-    fs::create_hard_link(path, link, failure);
+    fs::remove(newPrevious, ignored);    // may be left from a program that crashed here
+    fs::create_hard_link(path, newPrevious, failure);
     if (!failure)
-        fs::rename(link, path + ".previous", ignored);
+        fs::rename(newPrevious, previous, ignored);
 }
 
 /// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved` for `RetryFailedWrites`.
@@ -136,9 +138,8 @@ void Files::LockFolder()
     fs::create_directories(TheFolder(), ignored);
     // Never closed: the system releases the lock when the program ends, even after a crash.
     static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
-    const bool hasFailed = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
-    // Other failures don't count: some disks know no locks, but the game can be saved there.
-    g_IsLockedByOtherProgram = hasFailed && errno == EWOULDBLOCK;
+    const bool isNotLocked = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
+    g_IsLockedByOtherProgram = isNotLocked && errno == EWOULDBLOCK;    // other errors mean that the disk knows no locks
     if (!g_IsLockedByOtherProgram)
         return;
     ReportToPlayer(FileTrouble::InUse);
@@ -172,25 +173,27 @@ Answer<bool> Files::Write(std::string name, std::function<std::string()> makeCon
 /// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns.
 Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
-    // `Write` calls this function on the background thread, and writes its result.
-    return Write(name, [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
-        if (const auto unsaved = g_Unsaved.find(path); unsaved != g_Unsaved.end())
+    auto parseAndMakeContent = [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
+        const auto unsaved = g_Unsaved.find(path);
+        if (unsaved != g_Unsaved.end())
             parse(unsaved->second);    // newer than the file itself, which couldn't be written
         else
             ReadOrSetAside(path, parse);
         return makeContent();
-    });
+    };
+    return Write(name, std::move(parseAndMakeContent));
 }
 
 /// Tries to write all files again that couldn't be written.
 void Files::RetryFailedWrites()
 {
     Background::RunInOrder([] {
-        if (!g_Unsaved.empty())
-            StateOf(FileTrouble::NotSaved) = TroubleState::None;    // so a new failure is reported again
-        for (const auto& [path, content] : std::map(g_Unsaved))     // a copy, because `Save` changes the original
+        const auto unsaved = g_Unsaved;    // a copy, because `Save` changes the original
+        if (!unsaved.empty())
+            ForgetReport(FileTrouble::NotSaved);
+        for (const auto& [path, content] : unsaved)
             Save(path, [&] { return content; });
-        return true;    // `RunInOrder` needs a result; this one is ignored
+        return true;    // nobody uses it, but `RunInOrder` needs a result
     });
 }
 

@@ -125,7 +125,6 @@ std::string Web::Escaped(std::string_view text)
 Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& port)
 {
     const bool isIPv6 = host.find(':') != host.npos;
-    // The library only needs the host and the port from this address. It sends no HTTP request.
     const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;
     return Background::Run([url](const std::stop_token& stop) -> ConnectResult {
         char errorText[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it

@@ -85,10 +85,13 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
         return;
     Dialog::CloseQuestions();    // an open question may be whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
-    if (!kickMessage)
+    if (!kickMessage) {
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the menus then show a message
-    else if (InGameManager::HasInstance() && Dialog::HasInstance())     // outside a battle, `ServerLobbyView` shows the message
-        Dialog::Alert(*kickMessage);
+        return;
+    }
+    const bool isInBattle = InGameManager::HasInstance() && Dialog::HasInstance();
+    if (isInBattle)
+        Dialog::Alert(*kickMessage);    // in the lobby, `ServerLobbyView` shows the message
 }
 
 std::string MultiplayerManager::GameAndVersion() { return "Korvane " + Device::GameVersion(); }
@@ -105,14 +108,11 @@ bool MultiplayerManager::IsMultiplayer()
     return !client.IsOffline() && client.IsInRoom();
 }
 
-/// Leaves the server and enters an offline room, whose master is the local player. Single play needs such a room, too.
+/// Leaves the server, if the player is connected to one, and enters a room on this machine. Single play takes place in such a room.
 void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
-    if (!client.IsOffline()) {
-        client.Disconnect();
-        client.SetOffline(true);
-    }
+    client.SetOffline(true);
     PlayerID = 0;
     ForceDisconnected.reset();
     UpdatePlayerCustomProperties();
@@ -167,11 +167,12 @@ void MultiplayerManager::LoadScene(const std::string& scene) { RoomClient::Main(
 
 void MultiplayerManager::SyncInGameReady() { RoomClient::Main().SendEvent(SyncInGameReadyCode, {}, To::All); }
 
-/// Handles an event from the player with the number `sender`. Ignores the events that start a match if they don't come from the master.
+/// Handles an event from the player with the number `sender`. Only the master may send the events that start a match.
 void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int sender)
 {
     const bool isFromMaster = sender == RoomClient::Main().MasterNumber();
-    if (!isFromMaster && (code == LoadSceneCode || code == SyncGameCode || code == SetPlayerIDCode)) {
+    const bool startsMatch = code == LoadSceneCode || code == SyncGameCode || code == SetPlayerIDCode;
+    if (startsMatch && !isFromMaster) {
         Log::Warning("Ignored an event that starts a match: player " + std::to_string(sender) + " is not the master");
         return;
     }
@@ -179,16 +180,18 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     case ChatCode: HandleChatMessage(payload, sender); break;
     case SyncGameCode: SetMatch(payload); break;
     case LoadSceneCode: StartMatch(payload.at(0).As<std::string>()); break;
-    case SetPlayerIDCode: {
-        const int playerID = payload.at(0).As<int32_t>();
-        if (playerID < 0 || playerID >= RoomRules::MaxRoomSize)
-            throw Error("Invalid PlayerID: " + std::to_string(playerID));
-        PlayerID = playerID;    // chooses the spawn point; not the player's number in the room
-        break;
-    }
+    case SetPlayerIDCode: ReceivePlayerID(payload.at(0).As<int32_t>()); break;
     case SyncInGameReadyCode: HandleInGameReady(sender); break;
     default: break;
     }
+}
+
+/// Stores the id that the master has given this player for the next match. It chooses the spawn point.
+void MultiplayerManager::ReceivePlayerID(int playerID)
+{
+    if (playerID < 0 || playerID >= RoomRules::MaxRoomSize)
+        throw Error("Invalid PlayerID: " + std::to_string(playerID));
+    PlayerID = playerID;
 }
 
 /// Raises `OnMessageReceived` with the cleaned text. Ignores forged messages, and some of those that a player sends too quickly.
@@ -196,8 +199,8 @@ void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
 {
     static std::map<int, RateLimiter> limiters;    // by the number of the player
     const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
-    // Each machine creates its own system messages, so one that arrives is forged.
-    if (type == Chat::MessageType::System || !limiters[sender].TryAcquire(MessageInterval))
+    const bool isForged = type == Chat::MessageType::System;    // each machine creates its own system messages
+    if (isForged || !limiters[sender].TryAcquire(MessageInterval))
         return;
     const auto text = FirstCharacters(payload.at(1).As<std::string>(), MaxMessageLength);
     s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(text));
@@ -231,17 +234,18 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     ForceDisconnected.reset();
     ReadyToPlay = false;    // for the match after this one
     UpdatePlayerCustomProperties();
-    ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
+    ResetMultiplayerInGameFeatures();                                      // forgets who had loaded the previous match
     std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // adds the players to the device log
-    Dialog::CloseQuestions();                                              // otherwise it would cover the battle
+    Dialog::CloseQuestions();                                              // an open question would cover the battle
     SceneLoader::LoadScene(scene);
 }
 
 /// Records that the player with the number `sender` has loaded the battle. If all have, raises `OnEveryPlayerInGameReady`.
 void MultiplayerManager::HandleInGameReady(int sender)
 {
-    static std::map<int, RateLimiter> limiters;
-    if (!limiters[sender].TryAcquire(ReadyInterval))
+    static std::map<int, RateLimiter> limiters;    // by the number of the player
+    const bool isRepeatedTooFast = !limiters[sender].TryAcquire(ReadyInterval);
+    if (isRepeatedTooFast)
         return;
     s_InGameReadyPlayers.insert(sender);
     s_OnPlayerInGameReady.Raise(sender);

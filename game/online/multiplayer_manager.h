@@ -86,6 +86,7 @@ private:
     void HandleEvent(uint8_t code, const ValueList& payload, int sender);
     static void HandleChatMessage(const ValueList& payload, int sender);
     static void SetMatch(const ValueList& payload);
+    static void ReceivePlayerID(int playerID);
     static void StartMatch(const std::string& scene);
     static void HandleInGameReady(int sender);
     static void RaiseIfEveryPlayerReady(int playerCount);

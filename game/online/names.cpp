@@ -12,13 +12,13 @@ namespace {
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
-/// Returns the name as the screen shows it: sanitized, and cut off with "..." if it is wider than `width`. A width of 1 is the font size.
-std::string ToDisplayName(std::string_view name, float width)
+/// Returns the name as the screen shows it: sanitized, and cut off with "..." if it is too wide. `maxWidth` is a multiple of the font size.
+std::string ToDisplayName(std::string_view name, float maxWidth)
 {
     TextStyle style;
     style.IsBold = true;
     style.IsPlain = true;
-    const auto fits = [&](const std::string& text) { return TextBlock(text, style).Size().x <= width * style.Size; };
+    const auto fits = [&](const std::string& text) { return TextBlock(text, style).Size().x <= maxWidth * style.Size; };
     const auto cleanName = Format::SanitizeText(name);
     if (fits(cleanName))
         return cleanName;
@@ -31,16 +31,16 @@ std::string ToDisplayName(std::string_view name, float width)
     }
 }
 
-/// Returns the player's name as the screen shows it. Of several players with the same name, only one keeps the plain name: the master, or
-/// else the one with the lowest number. The others get their number in front: "(3) Mira".
+/// Returns the player's name as the screen shows it. If another player has a better claim to the same name, the player's number stands in
+/// front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);
-    const bool isTaken = std::ranges::any_of(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
-        const bool comesFirst = NameSortKey(other) < NameSortKey(player);
-        return comesFirst && FoldCase(ToDisplayName(other.Nickname)) == FoldCase(name);
-    });
-    const bool needsNumber = isTaken || name.empty();
+    const auto takesName = [&](const RoomPlayer& other) {
+        const bool hasBetterClaim = NameSortKey(other) < NameSortKey(player);
+        return hasBetterClaim && FoldCase(ToDisplayName(other.Nickname)) == FoldCase(name);
+    };
+    const bool needsNumber = name.empty() || std::ranges::any_of(RoomClient::Main().Players(), takesName);
     return needsNumber ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
 }
 }

@@ -8,8 +8,8 @@ namespace Korvane::Multiplayer {
 constexpr float PlayerNameWidth = 12;
 constexpr float RoomNameWidth = 30;
 
-/// Sanitizes a name and shortens it to `width`, a multiple of the font size.
-std::string ToDisplayName(std::string_view name, float width = PlayerNameWidth);
+/// Sanitizes a name and shortens it to `maxWidth`, a multiple of the font size.
+std::string ToDisplayName(std::string_view name, float maxWidth = PlayerNameWidth);
 /// Returns the display name of a player in the room. If several players have the same name, the host keeps it, otherwise the one with the
 /// lowest number. The others get their number in front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player);

@@ -29,12 +29,12 @@ constexpr CharacterUpgradeKey CharacterUpgrades[] = {
     {"CharacterUpgradeStaminaLevel", CharacterUpgradeType::Stamina},
 };
 
-struct SkillKey {
+struct SkillCategoryKey {
     const char* Key;
     SkillCategory Category;
 };
 /// "SkillsGuerilla" is misspelled, but must stay: other players' programs read this key.
-constexpr SkillKey Skills[] = {
+constexpr SkillCategoryKey SkillCategories[] = {
     {"SkillsPhysical", SkillCategory::Physical},       {"SkillsCombat", SkillCategory::Combat},
     {"SkillsDefense", SkillCategory::Defense},         {"SkillsLuck", SkillCategory::Luck},
     {"SkillsAvoidance", SkillCategory::Avoidance},     {"SkillsTactics", SkillCategory::Tactics},
@@ -111,8 +111,7 @@ void AddLoadout(PropertyTableBuilder& table, const PlayerData& profile, const Pe
     }
 }
 
-/// Adds the records of the profile: the highest health (`BestVital`) and the highest damage, each with the mode and the perk that
-/// the player had.
+/// Adds the profile's records: the highest health (`vital`) and the highest damage, with the mode, the perk and the weapon of each.
 void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const BestDamage& damage)
 {
     table.Add("BestVitalValue", vital.Value);
@@ -134,37 +133,39 @@ void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const B
     table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
 }
 
-/// Adds the levels of the upgrades and skills, and the sums of both.
+/// Adds the levels of the character's upgrades and skills, and the sum of each.
 void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 {
     int totalUpgradeLevels = 0, totalSkillLevels = 0;
-    for (const auto& [key, type] : CharacterUpgrades) {
-        const int level = profile.GetCharacterUpgrade(type).Level;
+    for (const auto& [key, upgrade] : CharacterUpgrades) {
+        const int level = profile.GetCharacterUpgrade(upgrade).Level;
         table.Add(key, level);
         totalUpgradeLevels += level;
     }
-    for (const auto& [key, category] : Skills) {
+    for (const auto& [key, category] : SkillCategories) {
         const int levels = profile.GetSkillLevels(category);
         table.Add(key, levels);
         totalSkillLevels += levels;
     }
-    // The master calculates the effects of these skills for all players, so it needs the level of each of them.
-    for (const auto& [key, skill] : SharedSkills)
-        table.Add(key, profile.GetSkillLevel(skill));
     table.Add("TotalCharacterUpgraded", totalUpgradeLevels);
     table.Add("TotalSkills", totalSkillLevels);
+    // The master calculates the effects of these skills for all players.
+    for (const auto& [key, skill] : SharedSkills)
+        table.Add(key, profile.GetSkillLevel(skill));
 }
 
-/// Returns the id that names the local player in reports. All players in the room can read it, so it must not reveal `Device::Id`.
+/// Returns the id by which the other players in the room can report the local player.
 std::string PublicUserId()
 {
+    const auto userId = SocialManager::GetUserID();
+    const bool isPublic = !userId.empty() && RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
+    if (isPublic)
+        return userId;
+    // The id of this machine is secret, and a user id may contain it. So the other players only get a digest.
+    constexpr const char* Salt = "report ";    // makes the digest differ from others of the same id
+    const std::string secretId = userId.empty() ? Salt + Device::Id() : userId;
     constexpr size_t Length = 16;
-    const auto id = SocialManager::GetUserID();
-    if (id.empty())    // the prefix makes the result differ from `Device::PublicId`, which other players must not learn either
-        return Digest("report " + Device::Id()).substr(0, Length);
-    if (RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration)
-        return id;
-    return Digest(id).substr(0, Length);    // hides the id, because that of a games service may contain `Device::Id`
+    return Digest(secretId).substr(0, Length);
 }
 
 int ReadLevel(const RoomPlayer& player, const std::string& key)
@@ -264,7 +265,7 @@ std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std:
 }
 
 std::vector<int> CharacterUpgradeLevelsOf(const RoomPlayer& player) { return ReadLevels(player, CharacterUpgrades); }
-std::vector<int> SkillLevelsOf(const RoomPlayer& player) { return ReadLevels(player, Skills); }
+std::vector<int> SkillLevelsOf(const RoomPlayer& player) { return ReadLevels(player, SkillCategories); }
 
 std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player)
 {

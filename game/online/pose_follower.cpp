@@ -33,26 +33,24 @@ void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
 /// Moves and rotates the copy by the part of the way to its target that belongs to this frame.
 void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
-    // The copy reaches each target in this time. The next target arrives earlier, so that a moving copy never stops in between.
-    constexpr float MoveSeconds = 1 / 6.0f;
+    constexpr float MoveSeconds = 1 / 6.0f;     // for the whole way; the next target arrives earlier, so a moving copy never stops
     constexpr float MaxFrameSeconds = 0.05f;    // longer frames count as this long, so that the copy doesn't jump
-    // The share of the whole way that the copy covers in this frame.
     const float frameShare = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
 
-    const float distance = Distance(copy.Position(), m_TargetPosition);
+    const float distanceLeft = Distance(copy.Position(), m_TargetPosition);
     const float step = m_WholeDistance * frameShare;
-    // `m_WholeDistance` is the distance to the target when the message with this target arrived. A copy that is farther away now was
-    // moved by something else, such as the object pool. It stays where it is until the next message arrives.
-    constexpr float Tolerance = 0.01f;    // units
-    const bool wasMovedAway = distance > m_WholeDistance + Tolerance;
-    if (step > 0 && distance > 0 && !wasMovedAway) {
-        const bool arrives = distance <= step;
-        copy.SetPosition(arrives ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
+    constexpr float Tolerance = 0.01f;                                       // units
+    const bool wasMovedAway = distanceLeft > m_WholeDistance + Tolerance;    // by something else, such as the object pool
+    if (step > 0 && distanceLeft > 0 && !wasMovedAway) {
+        const bool reachesTarget = distanceLeft <= step;
+        copy.SetPosition(reachesTarget ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distanceLeft));
     }
 
-    const float angle = AngleBetween(copy.Rotation(), m_TargetRotation);
+    const float angleLeft = AngleBetween(copy.Rotation(), m_TargetRotation);
     const float angleStep = m_WholeAngle * frameShare;
-    if (angleStep > 0 && angle > 0)
-        copy.SetRotation(angle <= angleStep ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, angleStep / angle));
+    if (angleStep > 0 && angleLeft > 0) {
+        const bool reachesTarget = angleLeft <= angleStep;
+        copy.SetRotation(reachesTarget ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, angleStep / angleLeft));
+    }
 }
 }

@@ -18,8 +18,9 @@ float SecondsToExtrapolate(int player)
     const auto& room = RoomClient::Main();
     const auto* sender = room.FindPlayer(player);
     const int senderPing = sender ? std::clamp(ReadProperty<int>(sender->Properties, "Ping"), 0, 1000) : 0;
-    // A position travels to the server and from there to this machine: half of each player's ping. Pings are in ms, hence 2000.
-    const float travelSeconds = static_cast<float>(room.Ping() + senderPing) / 2000;
+    // A position travels one way to the server and one way from there, but a ping is the time for both ways.
+    constexpr int MillisecondsPerSecond = 1000, WaysPerPing = 2;
+    const float travelSeconds = static_cast<float>(room.Ping() + senderPing) / (MillisecondsPerSecond * WaysPerPing);
     const float secondsUntilNext = 1 / static_cast<float>(room.StatesPerSecond());
     return std::min(travelSeconds + secondsUntilNext, MaxSecondsAhead);
 }

@@ -8,11 +8,9 @@ namespace Korvane {
 /// Returns whether the player may act now, and counts the action if so. `interval`: the average seconds between two actions.
 bool RateLimiter::TryAcquire(double interval)
 {
-    // After a pause, a player may do several actions without any interval: about as many as are otherwise allowed in this number of
-    // seconds.
+    // After a pause, the player may do as many actions at once as normally in this time.
     constexpr double BurstSeconds = 2;
     const double now = Time::RealNow();
-    // Each action moves this time on by `interval`. It may lag behind by `BurstSeconds`, so that several actions fit in before `now`.
     m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);
     if (m_NextAllowedAt > now)
         return false;

@@ -14,11 +14,9 @@ void SyncTransform::WriteState(StateWriter& state)
 void SyncTransform::ReadState(StateReader& state)
 {
     auto position = state.Read<Vec2>();
-    // The master decides which shots hit. So it corrects the positions of players for the network delay; other objects have no
-    // extrapolator.
-    const auto extrapolator = Get<PositionExtrapolator>();
+    const auto extrapolator = Get<PositionExtrapolator>();    // only players have one
     if (IsMaster() && extrapolator)
-        position = extrapolator->Extrapolate(position);
+        position = extrapolator->Extrapolate(position);    // the master decides which shots hit, so it needs the present position
     m_Follower.SetTarget(Object(), position);
     if (m_SyncRotation)
         m_Follower.SetTarget(Object(), state.Read<Turn>());

@@ -19,7 +19,7 @@ struct Upgrade {
     int Cash;               // price of the first level; each further level costs this much more than the one before
     float BonusPerLevel;    // points or percent
     std::string Texts::* Name;
-    std::string Texts::* Effect;
+    std::string Texts::* RaisedValue;    // name of the value that the upgrade raises, such as "HP"
     const char* Unit;
     int BasicValue;    // without upgrades
 };
@@ -50,18 +50,19 @@ Price GetCost(const Upgrade& upgrade, Currency currency)
 
 std::string EffectText(const Upgrade& upgrade, int level, const char* color)
 {
-    return FormatText("<color=#{0}>{1} +{2}{3}</color>", std::string(color), LanguageManager::Data().CharacterUpgradeView.*upgrade.Effect,
-                      BonusOf(upgrade, level), std::string(upgrade.Unit));
+    return FormatText("<color=#{0}>{1} +{2}{3}</color>", std::string(color),
+                      LanguageManager::Data().CharacterUpgradeView.*upgrade.RaisedValue, BonusOf(upgrade, level),
+                      std::string(upgrade.Unit));
 }
 
-/// Returns a text with one line for each value of the player's character, such as health. The values contain the bonuses of all upgrades.
+/// Returns the values of the player's character, one a line, such as "HP: 120 (+20)". The brackets contain the bonus of the upgrade.
 std::string StatusText()
 {
     const auto& texts = LanguageManager::Data().CharacterUpgradeView;
     std::string status;
     for (const auto& upgrade : Upgrades) {
         const int bonus = BonusOf(upgrade, LevelOf(upgrade.Type));
-        const std::string& valueName = texts.*upgrade.Effect;
+        const std::string& valueName = texts.*upgrade.RaisedValue;
         const std::string unit = upgrade.Unit;
         status += FormatText("{0}: <color=#40A9FF>{1}{2}</color>", valueName, upgrade.BasicValue + bonus, unit);
         status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
@@ -94,12 +95,14 @@ void CharacterUpgradeView::UpdateTexts()
         if (isForSale)
             effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, nextLevelColor);
         row.EffectText->SetText(effect);
-        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);    // later levels can only be bought with gold
-        for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
-            const auto currency = button == row.BuyGoldButton ? Currency::Gold : Currency::Cash;
-            button->SetInteractable(isForSale);
-            button->Caption()->SetText(isForSale ? GetCost(upgrade, currency).Text() : texts.MaxLevel);
-        }
+
+        const auto updateButton = [&](Button& button, Currency currency) {
+            button.SetInteractable(isForSale);
+            button.Caption()->SetText(isForSale ? GetCost(upgrade, currency).Text() : texts.MaxLevel);
+        };
+        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);
+        updateButton(*row.BuyCashButton, Currency::Cash);
+        updateButton(*row.BuyGoldButton, Currency::Gold);
     }
 }
 

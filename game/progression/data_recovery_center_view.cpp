@@ -33,6 +33,14 @@ void ShowErrorMessage(const std::string& message)
     AudioManager::PlayErrorSound();
 }
 
+/// Returns the text for a snapshot that the service hasn't accepted.
+const std::string& GetSnapshotFailureText(int status)
+{
+    // In answer to a snapshot, `StatusBadRequest` means that the service refuses the player.
+    const bool isPlayerRefused = status == StatusBadRequest;
+    return HttpRequests::GetFailureText(isPlayerRefused ? StatusUnauthorized : status);
+}
+
 const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
 {
     using enum DataRestorationRejectedReason;
@@ -122,8 +130,8 @@ void DataRecoveryCenterView::OnEscaped()
 void DataRecoveryCenterView::ShowStep(Step step)
 {
     m_Step = step;
-    if (step != Step::Confirmed)    // only in this step can the player start a restoration
-        m_Ticket.clear();
+    if (step != Step::Confirmed)
+        m_Ticket.clear();                           // only needed while a confirmed restoration waits for the player
     for (size_t i = 0; i < m_Panels.size(); ++i)    // one panel for each step, in the order of `Step`
         m_Panels[i]->SetActive(i == static_cast<size_t>(step));
     UpdateSnapshotText();
@@ -243,8 +251,9 @@ Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse 
 void DataRecoveryCenterView::PrepareRestoration(const std::string& data, const std::string& ticket)
 {
     m_RestorationData = {};
+    const bool hasNothingToRestore = data.empty();
     const bool isRead = Records::FromText(data, m_RestorationData);
-    if (!isRead && !data.empty()) {    // an empty text is valid: it restores nothing
+    if (!isRead && !hasNothingToRestore) {
         ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
         return;
     }
@@ -263,9 +272,7 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
-        // If the service refuses the player, it answers this request with `StatusBadRequest`. The text for that status wouldn't say so.
-        const int shownStatus = reply.StatusCode == StatusBadRequest ? StatusUnauthorized : reply.StatusCode;
-        ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
+        ShowErrorMessage(GetSnapshotFailureText(reply.StatusCode));
     }
 }
 

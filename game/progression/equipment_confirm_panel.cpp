@@ -2,7 +2,6 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
-#include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
@@ -15,6 +14,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/progression/purchase.h"
+#include "game/progression/item_picture.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {
@@ -31,10 +31,11 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] {
-        if (!Price::WasJustPaid())    // otherwise the click was meant for the buy button, which was at the same place
-            m_OnEquip.Raise(m_Item);
+        const bool wasMeantForBuyButton = Price::WasJustPaid();    // the equip button has just replaced the buy button
+        if (!wasMeantForBuyButton)
+            m_OnEquipClicked.Raise(m_Item);
     });
-    m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgrade.Raise(m_Item); });
+    m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgradesClicked.Raise(m_Item); });
     m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(Currency::Cash); });
     m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(Currency::Gold); });
 }
@@ -46,19 +47,16 @@ void EquipmentConfirmPanel::Open(Equipment item)
     m_Panel->SetActive(true);
 }
 
-/// Shows the picture, the texts and the prices of the item. Only weapons have a category and stats.
+/// Shows the picture, the texts and the prices of the item.
 void EquipmentConfirmPanel::Refresh()
 {
     const auto info = InfoOf(m_Item);
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    // `fitSprite` is the weapon as a figure holds it. Drawings of clothes have a frame as large as the body. `m_IgnoresDrawingFrame` makes
-    // the item itself fill the picture.
-    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
-    m_Picture->m_IgnoresDrawingFrame = !isWeapon;
+    ShowItemPicture(*m_Picture, info);
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
-    m_CategoryText->Object().SetActive(isWeapon);
+    m_CategoryText->Object().SetActive(isWeapon);    // other items have no category and no stats
     m_StatsText->Object().SetActive(isWeapon);
     if (isWeapon) {
         const auto& category = WeaponTexts::GetWeaponCategoryText(FindItem(m_Item)->Type);
@@ -76,9 +74,10 @@ void EquipmentConfirmPanel::ShowPrices()
     const bool isFreeForPlayer = EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures();
     const bool isOwned = isFreeForPlayer || profile.HasEquipment(m_Item);
     const auto info = InfoOf(m_Item);
+    const bool isSoldForCash = !info.goldOnly;    // everything is also sold for gold
     m_EquipButton->Object().SetActive(isOwned);
     m_OpenUpgradesButton->Object().SetActive(isOwned && IsWeapon(m_Item));
-    m_BuyWithCashButton->Object().SetActive(!isOwned && !info.goldOnly);
+    m_BuyWithCashButton->Object().SetActive(!isOwned && isSoldForCash);
     m_BuyWithGoldButton->Object().SetActive(!isOwned);
     const auto& unlock = LanguageManager::Data().equipmentView.unlock;
     m_BuyWithCashButton->Caption()->SetText(FormatText("{0} ({1}$)", unlock, GroupedNumber(info.cost)));

@@ -26,17 +26,16 @@ public:
     void Close();
     bool IsOpen() const;
 
-    /// Raised when the player wants to equip the item.
-    Event<Equipment>& OnEquip() { return m_OnEquip; }
+    Event<Equipment>& OnEquipClicked() { return m_OnEquipClicked; }
     Event<Equipment>& OnBought() { return m_OnBought; }
-    /// Raised when the player wants to see the upgrades of the weapon.
-    Event<Equipment>& OnUpgrade() { return m_OnUpgrade; }
+    /// Raised when the player clicks the button that opens the upgrades of the weapon.
+    Event<Equipment>& OnUpgradesClicked() { return m_OnUpgradesClicked; }
 
 private:
     void ShowPrices();
     void Buy(Currency currency);
 
     Equipment m_Item{};
-    Event<Equipment> m_OnEquip, m_OnBought, m_OnUpgrade;
+    Event<Equipment> m_OnEquipClicked, m_OnBought, m_OnUpgradesClicked;
 };
 }

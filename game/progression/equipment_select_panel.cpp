@@ -3,7 +3,6 @@
 #include "engine/core/text_format.h"
 #include "engine/core/utf8.h"
 #include "engine/interface/button.h"
-#include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "engine/interface/scroll_view.h"
 #include "game/equipment/equipment_catalogue.h"
@@ -15,6 +14,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
+#include "game/progression/item_picture.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {
@@ -24,6 +24,15 @@ std::string PriceText(const EquipmentInfo& info)
     const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", GroupedNumber(info.GoldCost()))
                                             : FormatText("<color=#1ed300>${0}</color>", GroupedNumber(info.cost));
     return LanguageManager::Data().equipmentView.unlock + "\n" + price;
+}
+
+/// Returns the short text in the corner of an item's card, or null if the card needs none.
+const std::string* FindBadge(Equipment item)
+{
+    const auto& texts = LanguageManager::Data().equipmentView;
+    if (EquipmentHelper::IsLimitedWeapon(item))
+        return &texts.Limited;
+    return EquipmentRules::IsNew(item) ? &texts.New : nullptr;
 }
 }
 
@@ -46,9 +55,8 @@ void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
     m_Slot = &slot;
     m_TitleText->SetText(slot.Title);
     m_Panel->SetActive(true);
-    m_Behind->SetActive(false);                             // the part of the screen that the panel covers
-    SetSearch("");                                          // also lists the items of the slot
-    m_SearchButton->Object().SetActive(slot.IsWeapon());    // `SetSearch` has shown it, but only weapons can be searched
+    m_Behind->SetActive(false);    // the part of the screen that the panel covers
+    SetSearch("");                 // lists all items of the slot
 }
 
 void EquipmentSelectPanel::Close()
@@ -64,11 +72,12 @@ void EquipmentSelectPanel::Refresh()
 {
     const auto& profile = PlayerDataManager::SavedData();
     for (const auto& [item, card] : m_Cards) {
-        const bool isForSale = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
-        card.Locked->SetActive(isForSale && !profile.HasEquipment(item));
+        const bool hasPrice = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
+        const bool mustBeBought = hasPrice && !profile.HasEquipment(item);
+        card.Locked->SetActive(mustBeBought);
         const bool isListed = card.ItemButton->Object().IsSelfActive();
-        if (m_Slot->IsWeapon() && isListed)    // names of weapons contain the sum of their upgrade levels
-            card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
+        if (m_Slot->IsWeapon() && isListed)
+            card.Name->SetText(WeaponTexts::GetWeaponNameText(item));    // contains the number of upgrades
     }
 }
 
@@ -95,9 +104,7 @@ void EquipmentSelectPanel::UpdateList()
                 groupObject = &m_AddGroup(group.Title);
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
-            card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-            // Only weapons have a `fitSprite`. Drawings of clothes have a frame as large as the body, in which the item would look tiny.
-            card.Picture->m_IgnoresDrawingFrame = !info.fitSprite;
+            ShowItemPicture(*card.Picture, info);
             card.UnlockText->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(groupObject, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
@@ -117,7 +124,8 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
         return false;
     if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())
         return false;
-    return FoldCase(name).find(m_Search) != std::string::npos;    // the case of `m_Search` is folded already
+    const bool matchesSearch = FoldCase(name).find(m_Search) != std::string::npos;
+    return matchesSearch;
 }
 
 /// Returns the card of the item. Creates it at the first call.
@@ -126,13 +134,7 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
     const auto known = m_Cards.find(item);
     if (known != m_Cards.end())
         return known->second;
-    const auto& texts = LanguageManager::Data().equipmentView;
-    const std::string* badge = nullptr;    // a short text on the card; most cards have none
-    if (EquipmentHelper::IsLimitedWeapon(item))
-        badge = &texts.Limited;
-    else if (EquipmentRules::IsNew(item))
-        badge = &texts.New;
-    const Card card = m_AddCard(EnumName(item), badge);
+    const Card card = m_AddCard(EnumName(item), FindBadge(item));
     card.ItemButton->OnClick().Add(this, [this, item] { m_OnChosen.Raise(item); });
     m_Cards[item] = card;
     return m_Cards[item];
@@ -161,7 +163,8 @@ void EquipmentSelectPanel::AskForSearch()
 void EquipmentSelectPanel::SetSearch(std::string_view text)
 {
     m_Search = FoldCase(text);
-    m_SearchButton->Object().SetActive(m_Search.empty());
+    const bool canSearch = m_Slot->IsWeapon();
+    m_SearchButton->Object().SetActive(canSearch && m_Search.empty());
     m_SearchCloseButton->Object().SetActive(!m_Search.empty());
     UpdateList();
 }

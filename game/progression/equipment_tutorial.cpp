@@ -10,8 +10,9 @@ namespace Korvane::View {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::equipmentView);
 
-/// The paragraphs of each page. Some pages have only one.
-constexpr std::array<std::string Texts::*, 2> Pages[] = {
+/// The paragraphs of a page. The second one may be null.
+using Page = std::array<std::string Texts::*, 2>;
+constexpr Page Pages[] = {
     {&Texts::TutorialPerk1Info1, &Texts::TutorialPerk1Info2},
     {&Texts::TutorialPerk2Info1},
     {&Texts::TutorialWeapon1Info1, &Texts::TutorialWeapon1Info2},
@@ -20,6 +21,13 @@ constexpr std::array<std::string Texts::*, 2> Pages[] = {
     {&Texts::TutorialEquipmentInfo1},
     {&Texts::TutorialCharacterGadgetInfo1},
 };
+
+std::string TextOf(const Page& page)
+{
+    const auto& texts = LanguageManager::Data().equipmentView;
+    const auto [first, second] = page;
+    return second ? texts.*first + "\n\n" + texts.*second : texts.*first;
+}
 }
 
 void EquipmentTutorial::Initialize()
@@ -55,16 +63,9 @@ void EquipmentTutorial::ShowPage(size_t page)
     m_Container->SetActive(!isFinished);
     if (isFinished)
         return;
-    const auto& texts = LanguageManager::Data().equipmentView;
-    std::string info;
-    for (const auto paragraph : Pages[page]) {
-        if (!paragraph)    // the page has only one paragraph
-            continue;
-        const std::string& text = texts.*paragraph;
-        info += (info.empty() ? "" : "\n\n") + text;
-    }
-    m_InfoText->SetText(info);
+    m_InfoText->SetText(TextOf(Pages[page]));
     const bool isLastPage = page + 1 == std::size(Pages);
+    const auto& texts = LanguageManager::Data().equipmentView;
     m_NextButton->Caption()->SetText((isLastPage ? texts.TutorialFinish : texts.TutorialNext) + " >>");
     m_PointAt(page);    // points at the part of the screen that the page explains
 }

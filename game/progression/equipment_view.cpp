@@ -51,47 +51,63 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
-    // Closing the list of items also closes the item that was chosen from it.
-    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
+    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it shows an item of this list
     m_ConfirmPanel->Initialize();
-    m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
+    m_ConfirmPanel->OnEquipClicked().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
-    m_ConfirmPanel->OnUpgrade().Add(this, [this](Equipment weapon) { m_WeaponUpgradePanel->Open(weapon); });
+    m_ConfirmPanel->OnUpgradesClicked().Add(this, [this](Equipment weapon) { m_WeaponUpgradePanel->Open(weapon); });
     m_WeaponUpgradePanel->Initialize();
-    m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::HandleUpgraded);
+    m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::UpdateWeaponNames);
     m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(CurrentLoadout().Equipment.primaryWeapon); });
     m_SecondaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(CurrentLoadout().Equipment.secondaryWeapon); });
     m_TierPanel->Initialize();
     m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
     m_Tutorial->Initialize();
-    Loadout::CorrectPerkGear(CurrentLoadout());    // done here already, because the player may join a room without opening this screen
+    Loadout::CorrectPerkGear(CurrentLoadout());    // the player may join a room without ever opening this screen
 }
 
 void EquipmentView::OnShow()
 {
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
-    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     Multiplayer::MultiplayerManager::BeginChangingEquipment();    // in a room, shows the other players that this one isn't ready
+    UpdateNextButton();
+    ShowAllowedPerks();
+    CoverWeaponSlots();
+    SetPerk(GlobalData::GetCurrentPerkType());
+    m_Tutorial->ShowOnce();
+}
+
+/// Shows the button that leads to the match. Players who come from the shop may not have chosen everything for the match yet.
+void EquipmentView::UpdateNextButton()
+{
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // there, the host starts the match
     const auto previous = ViewManager::PreviousView();
-    // A player who comes from the shop may not have made all choices for the match yet, so the next button must not lead to the match.
     const bool isFromShop = previous && previous->As<ShopView>();
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
+}
+
+/// Hides the perks whose level is too low for the room.
+void EquipmentView::ShowAllowedPerks()
+{
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
         const int level = PlayerDataManager::SavedData().GetPerkData(perk).level;
         const bool isAllowed = !rules.HasLevelLimit || level >= rules.LevelLimit;
         badge.BadgeButton->Object().SetActive(isAllowed);
     }
-    // In modes with this trait, the player can't choose the weapons.
+}
+
+/// Covers and disables the weapon slots in modes that give the players their weapons.
+void EquipmentView::CoverWeaponSlots()
+{
     const bool modeHandsOutWeapons = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponCovers)
         cover->SetActive(modeHandsOutWeapons);
     for (const auto slotType : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
         m_Slots.at(slotType).SlotButton->SetInteractable(!modeHandsOutWeapons);
-    SetPerk(GlobalData::GetCurrentPerkType());    // also shows the perk and its loadout
-    m_Tutorial->ShowOnce();
 }
 
 /// Closes the panel on top, or leaves the view if no panel is open.
@@ -151,7 +167,8 @@ void EquipmentView::OpenSlot(EquipmentSelectMode slotType)
 
 void EquipmentView::HandleChosen(Equipment item)
 {
-    if (item == Equipment::None) {    // leaves the slot empty, so there is nothing to confirm
+    const bool leavesSlotEmpty = item == Equipment::None;
+    if (leavesSlotEmpty) {
         Equip(item);
         return;
     }
@@ -168,8 +185,8 @@ void EquipmentView::HandleBought(Equipment item)
         Equip(item);
 }
 
-/// Updates all texts that contain the name of the weapon, because the name includes the sum of its upgrade levels.
-void EquipmentView::HandleUpgraded()
+/// Shows the names of the weapons again after an upgrade, because they contain the number of upgrades.
+void EquipmentView::UpdateWeaponNames()
 {
     if (m_SelectPanel->IsOpen())
         m_SelectPanel->Refresh();
@@ -182,7 +199,6 @@ void EquipmentView::Equip(Equipment item)
 {
     auto& loadout = CurrentLoadout();
     Loadout::Put(loadout, Loadout::GetSlot(m_OpenSlotType), item);
-    // This is only a safeguard, because the panel doesn't offer forbidden weapons.
     Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));

@@ -53,10 +53,13 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
+    void UpdateNextButton();
+    void ShowAllowedPerks();
+    void CoverWeaponSlots();
     void OpenSlot(EquipmentSelectMode slotType);
     void HandleChosen(Equipment item);
     void HandleBought(Equipment item);
-    void HandleUpgraded();
+    void UpdateWeaponNames();
     void Equip(Equipment item);
     void SwapWeapons();
     void SaveLoadout();

@@ -2,7 +2,6 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
-#include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "game/equipment/equipment_catalogue.h"
 #include "game/frame/audio_manager.h"
@@ -15,6 +14,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/item_picture.h"
 
 namespace Korvane::View {
 namespace {
@@ -84,11 +84,11 @@ void ItemDiscountView::OnInitialized()
     m_DiscountRate = PickByWeight(Rates, &Rate::Weight).Share;
 }
 
-/// Offers an item at a reduced price. A player who comes back from the shop sees the same item again, unless the player owns it by now.
+/// Offers the same item as before, for example after a visit to the shop, until the player owns it.
 void ItemDiscountView::OnShow()
 {
-    auto& profile = PlayerDataManager::SavedData();
-    if (m_EquipmentForSale == None || profile.HasEquipment(m_EquipmentForSale)) {
+    const bool needsNewItem = m_EquipmentForSale == None || PlayerDataManager::SavedData().HasEquipment(m_EquipmentForSale);
+    if (needsNewItem) {
         const auto items = FindItemsToOffer();
         if (items.empty()) {
             Log::Warning("Can't found Equipment For Sale. This won't happen normally.");
@@ -97,19 +97,27 @@ void ItemDiscountView::OnShow()
         }
         m_EquipmentForSale = Random::Pick(items);
     }
+    ShowOffer();
+}
+
+/// Shows the item, its normal price, the reduced price and the player's money.
+void ItemDiscountView::ShowOffer()
+{
     const auto info = InfoOf(m_EquipmentForSale);
-    const auto& texts = LanguageManager::Data().itemDiscountView;
+    ShowItemPicture(*m_EquipmentImage, info);
+    m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
+    m_EquipmentName->SetText(info.name);
+
     const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
     const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, MinGold) : info.cost;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
-    m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-    // Only weapons have a `fitSprite`. Drawings of clothes have a frame as large as the body, in which the item would look tiny.
-    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;
-    m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    m_EquipmentName->SetText(info.name);
+    const float paidShare = m_DiscountRate;
+    const auto& texts = LanguageManager::Data().itemDiscountView;
     m_OriginalCostText->SetText(priceText(normalPrice));
-    m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - m_DiscountRate) * 100));    // the rate is the share that the player pays
+    m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - paidShare) * 100));
     m_BuyButton->Caption()->SetText(FormatText("{0} ({1})", texts.buy, priceText(reducedPrice)));
+
+    const auto& profile = PlayerDataManager::SavedData();
     m_CashText->SetText(info.goldOnly ? FormatText(texts.remainGoldBalance, GroupedNumber(profile.gold))
                                       : FormatText(texts.remainCashBalance, GroupedNumber(profile.cash)));
 }

@@ -28,6 +28,7 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnEscaped() override;
+    void ShowOffer();
     void BuyEquipment();
     Routine CoClose();
 

@@ -40,40 +40,49 @@ constexpr LoadoutSlot AllSlots[] = {
     {SecondaryWeaponGadget4, &Texts.weaponGadget4, &Texts.empty, &Weapons::secondaryWeaponGadget4},
 };
 
-/// The fields of one weapon: first the weapon, then its gadgets.
-using WeaponFields = std::array<Equipment Weapons::*, 5>;
-constexpr WeaponFields Primary = {&Weapons::primaryWeapon, &Weapons::primaryWeaponGadget1, &Weapons::primaryWeaponGadget2,
-                                  &Weapons::primaryWeaponGadget3, &Weapons::primaryWeaponGadget4};
-constexpr WeaponFields Secondary = {&Weapons::secondaryWeapon, &Weapons::secondaryWeaponGadget1, &Weapons::secondaryWeaponGadget2,
-                                    &Weapons::secondaryWeaponGadget3, &Weapons::secondaryWeaponGadget4};
+/// The fields that store a weapon and its gadgets.
+struct WeaponFields {
+    Equipment Weapons::* Weapon;
+    std::array<Equipment Weapons::*, 4> Gadgets;
+};
+constexpr WeaponFields Primary = {
+    &Weapons::primaryWeapon,
+    {&Weapons::primaryWeaponGadget1, &Weapons::primaryWeaponGadget2, &Weapons::primaryWeaponGadget3, &Weapons::primaryWeaponGadget4}};
+constexpr WeaponFields Secondary = {&Weapons::secondaryWeapon,
+                                    {&Weapons::secondaryWeaponGadget1, &Weapons::secondaryWeaponGadget2, &Weapons::secondaryWeaponGadget3,
+                                     &Weapons::secondaryWeaponGadget4}};
 
-void SetWeapon(Weapons& weapons, const WeaponFields& fields, Equipment weapon)
+void SetWeaponWithoutGadgets(Weapons& weapons, const WeaponFields& fields, Equipment weapon)
 {
-    for (const auto field : fields)
-        weapons.*field = Equipment::None;
-    weapons.*fields.front() = weapon;
+    weapons.*fields.Weapon = weapon;
+    for (const auto gadget : fields.Gadgets)
+        weapons.*gadget = Equipment::None;
 }
 
-/// Returns the weapons that the player may put into the slot, in a group for each type.
-std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
+/// Returns all types of weapons, beginning with those that suit the perk.
+std::vector<Weapon::WeaponType> WeaponTypesFor(PerkType perk)
 {
-    // The types of the perk come first.
-    const auto perkTypes = EquipmentRules::GetPerkWeaponTypes(perk.perkType);
+    const auto perkTypes = EquipmentRules::GetPerkWeaponTypes(perk);
     std::vector types(perkTypes.begin(), perkTypes.end());
     for (const auto type : EquipmentRules::WeaponTypes()) {
         const bool isPerkType = std::ranges::find(perkTypes, type) != perkTypes.end();
         if (!isPerkType)
             types.push_back(type);
     }
-    // The weapon in the other slot can't be chosen again, unless it is the default weapon.
-    const auto& otherFields = slot.IsOfSecondary() ? Primary : Secondary;
-    const Equipment otherWeapon = loadout.Equipment.*otherFields.front();    // the fields after the first one hold its gadgets
+    return types;
+}
+
+/// Returns the weapons that the player may put into the slot, in a group for each type.
+std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
+{
+    const auto& otherSlot = slot.IsOfSecondary() ? Primary : Secondary;
+    const Equipment otherWeapon = loadout.Equipment.*otherSlot.Weapon;
     std::vector<Group> groups;
-    for (const auto type : types) {
+    for (const auto type : WeaponTypesFor(perk.perkType)) {
         if (!EquipmentRules::MayCarry(perk, type, slot.IsOfSecondary()))
             continue;
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
-        if (otherWeapon != DefaultWeapon)
+        if (otherWeapon != DefaultWeapon)    // the only weapon that a player can carry twice
             std::erase(weapons, otherWeapon);
         groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::SortByPrice(std::move(weapons))});
     }
@@ -84,10 +93,10 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
 std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& loadout)
 {
     const auto& fields = slot.IsOfSecondary() ? Secondary : Primary;
-    const Equipment weapon = loadout.Equipment.*fields.front();
-    std::vector<Equipment> mountedGadgets;    // in the fields after that of the weapon
-    for (size_t i = 1; i < fields.size(); ++i)
-        mountedGadgets.push_back(loadout.Equipment.*fields[i]);
+    const Equipment weapon = loadout.Equipment.*fields.Weapon;
+    std::vector<Equipment> mountedGadgets;
+    for (const auto gadget : fields.Gadgets)
+        mountedGadgets.push_back(loadout.Equipment.*gadget);
     std::vector<Group> groups = {{NoTitle, {Equipment::None}}};    // `None` leaves the position empty
     for (const auto gadget : EquipmentRules::GetGadgetsForFreePositions(weapon, mountedGadgets)) {
         if (gadget == Equipment::None)
@@ -126,29 +135,30 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)
 {
     if (slot.IsWeapon())
-        SetWeapon(loadout.Equipment, slot.IsOfSecondary() ? Secondary : Primary, item);
+        SetWeaponWithoutGadgets(loadout.Equipment, slot.IsOfSecondary() ? Secondary : Primary, item);
     else
         slot.ItemIn(loadout) = item;
 }
 
 void SwapWeapons(WeaponEquipment& weapons)
 {
-    for (size_t i = 0; i < Primary.size(); ++i)
-        std::swap(weapons.*Primary[i], weapons.*Secondary[i]);
+    std::swap(weapons.*Primary.Weapon, weapons.*Secondary.Weapon);
+    for (size_t i = 0; i < Primary.Gadgets.size(); ++i)
+        std::swap(weapons.*Primary.Gadgets[i], weapons.*Secondary.Gadgets[i]);
 }
 
-/// Puts the default pistol in place of each weapon that the perk may not carry, and of a secondary weapon that equals the primary one.
+/// Puts the default pistol in place of each weapon that the perk may not carry, and of a second copy of the primary weapon.
 void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
-    constexpr bool AsPrimary = false, AsSecondary = true;
+    constexpr bool IsSecondary = true;
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
-    const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, AsPrimary);
-    const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, AsSecondary);
-    const bool isCarriedTwice = primary == secondary && primary != DefaultWeapon;
+    const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, !IsSecondary);
+    const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, IsSecondary);
+    const bool isForbiddenCopy = primary == secondary && primary != DefaultWeapon;
     if (!mayCarryPrimary)
-        SetWeapon(weapons, Primary, DefaultWeapon);
-    if (!mayCarrySecondary || isCarriedTwice)
-        SetWeapon(weapons, Secondary, DefaultWeapon);
+        SetWeaponWithoutGadgets(weapons, Primary, DefaultWeapon);
+    if (!mayCarrySecondary || isForbiddenCopy)
+        SetWeaponWithoutGadgets(weapons, Secondary, DefaultWeapon);
 }
 
 void CorrectPerkGear(PerkEquipment& loadout)

@@ -24,6 +24,14 @@ std::string GetNameWithTier()
     return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier);
 }
 
+/// Returns the name and the description of the skill that the perk gets at its highest tier and level.
+std::string GetPrivilegeText()
+{
+    const auto& label = LanguageManager::Data().Privilege.PrivilegedSkill;
+    const auto& name = LanguageManager::GetPrivilegedSkillName(Perk().perkType);
+    return Highlight(label + ": " + name) + "\n" + LanguageManager::GetPrivilegedSkillText(Perk().perkType);
+}
+
 /// Returns the bonuses of all tiers that the perk has reached, one in each line.
 std::string GetReachedBonuses()
 {
@@ -118,27 +126,21 @@ void PerkTierPanel::ShowTierUp()
     m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
 }
 
-/// Plays the animation of a new tier. At its end, the new tier replaces the previous one in the large text.
+/// Plays the animation of a new tier. The panel shows the old tier until the animation ends.
 Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
-    constexpr float IntroSeconds = 3.6f, ImmediateFadeSeconds = 0.01f;
-    const int tier = Perk().tier;
+    constexpr float AnimationSeconds = 3.6f, ImmediateFadeSeconds = 0.01f;
+    const int newTier = Perk().tier;
     m_TierUpAnimator->CrossFade("Intro", ImmediateFadeSeconds);
-    co_await Seconds(IntroSeconds);
-    m_TierText->SetText(FormatText("T{0}", tier));
+    co_await Seconds(AnimationSeconds);
+    m_TierText->SetText(FormatText("T{0}", newTier));
     AudioManager::PlaySound(Sound("RewardSound"));
 }
 
-/// Shows the bonuses of the tiers reached so far, with an explanation of the tiers or, if the perk has its privilege, of the
-/// privileged skill.
+/// Shows the bonuses of the tiers that the perk has reached.
 void PerkTierPanel::ShowTierExplanation()
 {
-    std::string info = Texts().TierExplanation;
-    if (Perk().HasPrivilege()) {    // there is no further tier to explain, so the text describes the privileged skill
-        const auto& label = LanguageManager::Data().Privilege.PrivilegedSkill;
-        const auto& name = LanguageManager::GetPrivilegedSkillName(Perk().perkType);
-        info = Highlight(label + ": " + name) + "\n" + LanguageManager::GetPrivilegedSkillText(Perk().perkType);
-    }
+    const std::string info = Perk().HasPrivilege() ? GetPrivilegeText() : Texts().TierExplanation;
     Show(GetNameWithTier(), FormatText("T{0}", Perk().tier), GetReachedBonuses(), info);
 }
 }

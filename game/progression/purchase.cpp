@@ -30,12 +30,10 @@ void OfferShop(bool needsGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
-/// Takes the amount from the profile. If the money isn't enough, offers the shop or only says so, depending on `ifShort`. Returns whether
-/// the player has paid.
+/// Takes the amount from the profile. Returns whether the player has paid. If the money isn't enough, does what `ifShort` says.
 bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
 {
-    // After a purchase with cash, a gold button may take the place of the cash button. A click within `ReactionSeconds` is ignored,
-    // because the player hasn't seen the change yet.
+    // After a purchase with cash, a gold button may have replaced the cash button that the player clicks again.
     const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
     if (wasMeantForCash)
         return false;

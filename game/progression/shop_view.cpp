@@ -59,24 +59,10 @@ void ShopView::OnShow()
     m_EquipmentOffer.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
-/// Shows ads, and then gives the reward.
-Routine ShopView::CoWatchAds(Currency reward)
+/// Adds the cash or gold for watched ads to the profile.
+void ShopView::GiveAdsReward(Currency reward)
 {
-    const auto showFailure = [](const std::string& reason) {
-        Dialog::Alert(reason);
-        AudioManager::PlayErrorSound();
-    };
     const auto& texts = LanguageManager::Data().shopView;
-    if (!AdvertisementsManager::IsAdsReady()) {
-        showFailure(texts.adsProvideFailure);
-        co_return;
-    }
-    const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();
-    if (!failure.empty()) {
-        if (!Dialog::HasActiveDialog())    // otherwise, `ShowAdvertisements` has already shown the reason in a dialog
-            showFailure(failure);
-        co_return;
-    }
     auto& profile = PlayerDataManager::SavedData();
     const bool isForGold = reward == Currency::Gold;
     if (isForGold) {
@@ -90,5 +76,26 @@ Routine ShopView::CoWatchAds(Currency reward)
     Dialog::Alert(isForGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
                             : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));
     AudioManager::PlayPurchasedSound();
+}
+
+/// Shows ads, and then gives the reward.
+Routine ShopView::CoWatchAds(Currency reward)
+{
+    const auto showFailure = [](const std::string& reason) {
+        Dialog::Alert(reason);
+        AudioManager::PlayErrorSound();
+    };
+    if (!AdvertisementsManager::IsAdsReady()) {
+        showFailure(LanguageManager::Data().shopView.adsProvideFailure);
+        co_return;
+    }
+    const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();
+    if (failure.empty()) {
+        GiveAdsReward(reward);
+        co_return;
+    }
+    const bool isShownAlready = Dialog::HasActiveDialog();    // some failures open a dialog themselves
+    if (!isShownAlready)
+        showFailure(failure);
 }
 }

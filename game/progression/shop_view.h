@@ -26,6 +26,7 @@ private:
     void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     Routine CoWatchAds(Currency reward);
+    static void GiveAdsReward(Currency reward);
 
     inline static Ref<ShopView> s_Instance;
     RoutineHandle m_CoWatchAds;

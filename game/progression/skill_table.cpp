@@ -97,15 +97,13 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = SkillStepOf(Skill);
-    // `DisplayValue` is what each level adds. Levels above the highest effective one may be in the profile, but don't count.
-    const float value = step.DisplayValue * step.CountedLevels(level);
-    if (Skill == Skill::Adaptation) {       // its text has two more placeholders than the others
-        constexpr int secondsPerHit = 1;    // the number of counted hits falls by one in this time
-        // The highest bonus to the chance to dodge, in percent: each hit adds 0.1% for each level, and at most 10 hits count. All levels of
-        // this skill have an effect, so `CountedLevels` isn't needed.
-        const int maxBonus = level;
-        return FormatText(*Effect, color, value, secondsPerHit, maxBonus);
+    const float effect = step.DisplayValue * step.CountedLevels(level);
+    if (Skill == Skill::Adaptation) {
+        // Each hit on the player adds 0.1% per level to the chance to dodge. Up to 10 hits count: 1% per level.
+        const int maxBonusPercent = level;
+        constexpr int SecondsPerHit = 1;    // after this time, one hit less counts
+        return FormatText(*Effect, color, effect, SecondsPerHit, maxBonusPercent);
     }
-    return FormatText(*Effect, color, value);
+    return FormatText(*Effect, color, effect);
 }
 }

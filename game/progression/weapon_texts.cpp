@@ -58,22 +58,23 @@ constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many ti
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
-/// Returns the accuracy in percent: 100% means no spread, and 0% the spread of the most inaccurate weapon.
+/// Returns the accuracy in percent: 100% means no spread, and 0% the greatest spread of all weapons.
 std::string AccuracyText(const WeaponData& weapon)
 {
-    constexpr float maxSpread = 0.5f;
+    constexpr float MaxSpread = 0.5f;
+    const float spread = weapon.m_Accuracy;    // the table calls it accuracy
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
-    // In spite of its name, `m_Accuracy` is the spread.
-    const float spreadPercent = weapon.m_Accuracy / maxSpread * 100;
-    const float bonus = spreadPercent * upgrade.Share;    // the upgrade reduces the spread by this much
-    return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
+    const float spreadPercent = spread / MaxSpread * 100;
+    const float reduction = spreadPercent * upgrade.Share;
+    const float accuracyPercent = 100 - (spreadPercent - reduction);
+    return Colored(FormatText("{0}%", Rounded(accuracyPercent)), upgrade.BonusText("+{0}%", Rounded(reduction)));
 }
 
-/// Returns the damage of a shot, which is that of all its pellets together. For bursts, the text also says how many shots a burst has.
+/// Returns the damage of a shot. For weapons that fire in bursts, the number of shots in a burst follows.
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
-    const int basicDamage = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));
+    const int basicDamage = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));    // of all pellets together
     const double bonus = upgrade.BonusOf(static_cast<float>(basicDamage));
     std::string text = FormatText("{0}", basicDamage + bonus);
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
@@ -121,18 +122,18 @@ std::string MaxAmmoText(const WeaponData& weapon)
     return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
-/// Returns the time that a full reload takes, and in brackets what the upgrade saves. For weapons that are loaded round by round, the
-/// number in brackets is the time saved for each round.
+/// Returns the time that a full reload takes, and how much the upgrade shortens each of its steps.
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
-    const float reduction = weapon.m_ReloadTime * upgrade.Share;
+    const float secondsSaved = weapon.m_ReloadTime * upgrade.Share;
+    const float secondsPerStep = weapon.m_ReloadTime - secondsSaved;
+    // Most weapons change the whole magazine in one step. The others need a step for each round, and one more to begin and end.
     const bool isLoadedByRound = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload count as one more round.
     const int steps = isLoadedByRound ? weapon.m_ClipSize + 1 : 1;
-    const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
+    const float fullReload = secondsPerStep * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
-    return Colored(FormatText("{0}{1}", Rounded(time), unit), upgrade.BonusText("-{0}{1}", Rounded(reduction), unit));
+    return Colored(FormatText("{0}{1}", Rounded(fullReload), unit), upgrade.BonusText("-{0}{1}", Rounded(secondsSaved), unit));
 }
 
 std::string PenetrationText(const WeaponData& weapon)
@@ -162,10 +163,14 @@ int KindOf(const WeaponData& weapon)
     return IsLauncher(weapon) ? Explosive : Ballistic;
 }
 
+/// A line of the text about a weapon, such as "Damage: 30".
 struct Line {
     std::string Texts::* Label;
     std::string (*GetValue)(const WeaponData&);
     int Kinds;    // a bit for each kind of weapon that has this value
+
+    bool IsFor(const WeaponData& weapon) const { return (Kinds & KindOf(weapon)) != 0; }
+    std::string TextFor(const WeaponData& weapon) const { return ViewTexts().*Label + ": " + GetValue(weapon); }
 };
 constexpr Line Lines[] = {
     {&Texts::accuracy, AccuracyText, All},
@@ -221,20 +226,17 @@ const std::map<WeaponAttachmentPosition, std::string Texts::*> AttachmentCategor
 };
 }
 
-/// Returns the values of the weapon, one a line, such as "Damage: 30". Leaves out what this kind of weapon doesn't have.
+/// Returns the values of the weapon, one a line, such as "Damage: 30".
 std::string GetWeaponStatsText(Equipment weapon)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     std::string text;
     for (const auto& line : Lines) {
-        // `Kinds` is a set of bits, one for each kind of weapon that has this value.
-        const bool hasValue = (line.Kinds & KindOf(data)) != 0;
-        if (!hasValue)
+        if (!line.IsFor(data))
             continue;
         if (!text.empty())
             text += "\n";
-        const std::string& label = ViewTexts().*(line.Label);    // `Label` says which of the texts it is
-        text += label + ": " + line.GetValue(data);
+        text += line.TextFor(data);
     }
     return text;
 }

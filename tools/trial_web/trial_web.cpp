@@ -47,6 +47,8 @@ constexpr const char* RestoredProfile = R"({"cash": 12345, "gold": 67, "skills":
                                         R"( "characterUpgrades": [{"upgradeType": 1, "level": 3}], "ownedEquipment": [],)"
                                         R"( "weaponUpgrades": []})";
 
+bool Contains(const std::string& text, const char* word) { return text.find(word) != text.npos; }
+
 /// Returns the HTTP status that the tester wants to get, which stands at the end of a typed text: 502 for "coins-502". Returns no value if
 /// there is none.
 std::optional<int> FindHttpStatusIn(std::string_view typed)
@@ -194,8 +196,7 @@ Fields TrialWeb::LastFieldsOf(const std::string& request) const
     return found == m_LastFields.end() ? Fields() : found->second;
 }
 
-/// Chooses the response to a request by its path. Some reward codes, and some words in the name of a player, get special responses; see
-/// `Rewards` and `Players`.
+/// Chooses the response to a request by its path.
 TrialWeb::Reply TrialWeb::Answer(const Request& request)
 {
     const auto field = [&](const char* name) {
@@ -204,87 +205,101 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
     };
     if (request.Path == "/api/ip")
         return {200, Records::ToText(Fields{{"datetime", Now()}})};
-    for (const char* page : {"/store", "/sharer/sharer.php", "/intent/tweet"}) {
-        if (request.Path == page)
-            return {200, "<h1>Korvane</h1><p>In a release, the settings lead to the real page.</p>"};
-    }
-    if (request.Path == "/korvaneer/public/reward") {
-        const std::string code = field("code");
-        for (const auto& reward : Rewards) {
-            if (code == reward.Code)
-                return {200, reward.Response};
-        }
-        return {FindHttpStatusIn(code).value_or(400)};    // 400: there is no such code
-    }
-    // The game asks whether its player is banned, or reports another player.
-    if (request.Path == "/blacklist/public" || request.Path == "/report/public") {
-        const std::string player = field(request.Path == "/report/public" ? "targetNickname" : "userNickname");
-        if (const auto status = FindHttpStatusIn(player))
-            return {*status};
-        for (const auto& known : Players) {
-            if (player.find(known.Word) != player.npos)
-                return {200, known.Response};
-        }
-        return {200, "{}"};
-    }
+    if (request.Path == "/store" || request.Path == "/sharer/sharer.php" || request.Path == "/intent/tweet")
+        return {200, "<h1>Korvane</h1><p>In a release, the settings lead to the real page.</p>"};
+    if (request.Path == "/korvaneer/public/reward")
+        return AnswerRewardCode(field("code"));
+    if (request.Path == "/blacklist/public")    // the game asks whether its player is banned
+        return AnswerAboutPlayer(field("userNickname"));
+    if (request.Path == "/report/public")    // the game reports another player
+        return AnswerAboutPlayer(field("targetNickname"));
     if (const auto email = FindAfter(request.Path, "/registered_users/public/"))
         return AnswerAccount(request, *email);
-    if (const auto closedTicket = FindAfter(request.Path, "/restoration/public/close/")) {
-        if (const auto status = FindHttpStatusIn(*closedTicket))
-            return {*status};
-        m_Tickets[*closedTicket].Status = field("invalid") == "true" ? Rejected : Completed;
-        return {200};
-    }
+    if (const auto ticket = FindAfter(request.Path, "/restoration/public/close/"))
+        return CloseTicket(*ticket, field("invalid") == "true" ? Rejected : Completed);
     if (const auto ticket = FindAfter(request.Path, "/restoration/public/"))
         return AnswerTicket(request, *ticket);
     return {404};
 }
 
-/// Looks an account up (GET) or registers it. Words in the e-mail address choose other responses: an address with "banned" or "closed"
-/// can't be registered, and an account with "unverified" or "reset" can't be used.
+TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
+{
+    for (const auto& reward : Rewards) {
+        if (code == reward.Code)
+            return {200, reward.Response};
+    }
+    constexpr int NoSuchCode = 400;
+    return {FindHttpStatusIn(code).value_or(NoSuchCode)};
+}
+
+/// Some words in a player's name choose the response; see `Players`.
+TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
+{
+    if (const auto status = FindHttpStatusIn(name))
+        return {*status};
+    for (const auto& player : Players) {
+        if (Contains(name, player.Word))
+            return {200, player.Response};
+    }
+    return {200, "{}"};
+}
+
+/// Looks an account up (GET) or registers it (POST).
 TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::string& email)
 {
-    const auto has = [&](const char* word) { return email.find(word) != email.npos; };
-    // An address such as "anna-503@example.com" is answered with the HTTP status 503.
-    if (const auto status = FindHttpStatusIn(email.substr(0, email.find('@'))))
+    const std::string name = email.substr(0, email.find('@'));
+    if (const auto status = FindHttpStatusIn(name))
         return {*status};
-    const bool isRegistered = m_Accounts.contains(email);
-    if (request.Method == "GET") {
-        if (!isRegistered)
-            return {200, R"({"result": 1})"};    // there is no such account
-        const char* accountStatus = "1";         // verified
-        if (has("unverified"))
-            accountStatus = "0";
-        else if (has("reset"))
-            accountStatus = "2";    // the game must forget its registration
-        return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
-    }
-    if (has("banned"))
+    return request.Method == "GET" ? FindAccount(email) : Register(email);
+}
+
+/// An account can't be used if its address contains "unverified" or "reset".
+TrialWeb::Reply TrialWeb::FindAccount(const std::string& email)
+{
+    if (!m_Accounts.contains(email))
+        return {200, R"({"result": 1})"};    // there is no such account
+    const char* accountStatus = "1";         // verified
+    if (Contains(email, "unverified"))
+        accountStatus = "0";
+    else if (Contains(email, "reset"))
+        accountStatus = "2";    // the game must forget its registration
+    return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
+}
+
+/// An address can't be registered if it contains "banned" or "closed".
+TrialWeb::Reply TrialWeb::Register(const std::string& email)
+{
+    if (Contains(email, "banned"))
         return {200, R"({"result": 1})"};    // the address is banned
-    if (has("closed"))
+    if (Contains(email, "closed"))
         return {200, R"({"result": 3})"};    // nobody can register at present
-    if (isRegistered)
+    if (m_Accounts.contains(email))
         return {200, R"({"result": 2})"};    // the address has an account already
     const std::string id = "player-" + std::to_string(m_Accounts.size());
     m_Accounts[email] = id;
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
-/// Opens a support ticket (POST) or returns its status (GET). The first GET finds the ticket under review, the next one finds it decided.
-/// With "stolen" in its name, the ticket belongs to another device; with "rejected", it is rejected.
+/// Opens a support ticket (POST) or returns its status (GET).
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
     if (const auto status = FindHttpStatusIn(name))
         return {*status};
     if (!name.starts_with("ticket"))
         return {400};
+    if (request.Method != "POST")
+        return ReviewTicket(name);
     auto& ticket = m_Tickets[name];
-    if (request.Method == "POST") {
-        ticket = {Reviewing, request.Fields};    // the fields describe the device and its user
-        if (name.find("stolen") != name.npos)
-            ticket.Device["deviceUID"] = "another";
-        return {200};
-    }
+    ticket = {Reviewing, request.Fields};    // the fields describe the device and its user
+    if (Contains(name, "stolen"))
+        ticket.Device["deviceUID"] = "another";
+    return {200};
+}
+
+/// Returns the status of a ticket. The first call finds it under review, the next one finds it decided.
+TrialWeb::Reply TrialWeb::ReviewTicket(const std::string& name)
+{
+    auto& ticket = m_Tickets[name];
     Json::Members answer = {{"status", {int64_t{ticket.Status}}}};
     constexpr int64_t expired = 5;
     if (ticket.Status == Rejected)
@@ -295,6 +310,14 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
             answer.emplace_back(fact, Json{ticket.Device[fact]});
     }
     if (ticket.Status == Reviewing)
-        ticket.Status = name.find("rejected") != name.npos ? Rejected : Confirmed;    // for the next request
+        ticket.Status = Contains(name, "rejected") ? Rejected : Confirmed;    // for the next call
     return {200, Json{std::move(answer)}.Write()};
+}
+
+TrialWeb::Reply TrialWeb::CloseTicket(const std::string& name, int status)
+{
+    if (const auto httpStatus = FindHttpStatusIn(name))
+        return {*httpStatus};
+    m_Tickets[name].Status = status;
+    return {200};
 }

@@ -41,8 +41,14 @@ private:
     };
 
     Reply Answer(const Request& request);
-    Reply AnswerTicket(const Request& request, const std::string& name);
+    static Reply AnswerRewardCode(const std::string& code);
+    static Reply AnswerAboutPlayer(const std::string& name);
     Reply AnswerAccount(const Request& request, const std::string& email);
+    Reply FindAccount(const std::string& email);
+    Reply Register(const std::string& email);
+    Reply AnswerTicket(const Request& request, const std::string& name);
+    Reply ReviewTicket(const std::string& name);
+    Reply CloseTicket(const std::string& name, int status);
 
     int m_Port = 0;
     mutable std::mutex m_Lock;                                                 // protects the following three members
