@@ -136,8 +136,7 @@ void Room::SendDeviceToMaster(const Client& client) const
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
 
-/// Returns the next free number after the last one. The lowest free number could be that of a player who has just left, and whose objects
-/// haven't been removed yet.
+/// Returns a free number. Each number is reused as late as possible, because objects of the player who had it may still exist.
 int Room::NextPlayerNumber()
 {
     do
@@ -271,10 +270,9 @@ void RoomManager::HandleFrame(Client& client, std::string_view body)
         return;
     }
     ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
-        // `Hello` must be the first message of a client, and may come only once.
         const bool isHello = std::is_same_v<Message, ToServer::Hello>;
-        const bool isExpected = client.IsIdentified() ? !isHello : isHello;
-        if (!isExpected)
+        const bool mustBeHello = !client.IsIdentified();
+        if (isHello != mustBeHello)
             throw Error("The greeting comes first, and once");
         Handle(client, message);
     });

@@ -183,6 +183,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
+            // Work that the client has caused with earlier messages counts like sent bytes.
             CountMessage(client, body.size() + client.BytesOfExtraWork);
             client.BytesOfExtraWork = 0;
             m_RoomManager.HandleFrame(client, body);
@@ -241,7 +242,7 @@ void RoomServer::Flush(LimitedClient& client)
     }
 }
 
-/// Chooses whether the system also reports that the network accepts more bytes for this client. It always reports what has arrived.
+/// Chooses whether `Run` is also told when the network accepts more bytes for this client.
 void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
 {
     if (client.IsAwaitingWrite == isAwaiting)

@@ -38,18 +38,21 @@ const char* Label(LogKind kind)
     return "";
 }
 
-/// Returns a text in a form that is safe to print: with all lines after the first indented, and with U+FFFD for each control character but
-/// tabs. Texts of other players are logged, too. They must neither look like lines of the log nor control the terminal.
+/// Returns a text that is safe to print. It may come from another player, and must neither look like lines of the log nor control the
+/// terminal.
 std::string Printable(std::string_view text)
 {
+    constexpr char32_t Replacement = U'\ufffd';
     std::string printable;
     for (size_t at = 0; at < text.size();) {
         const char32_t character = NextCharacter(text, at);
         const bool isControl = character < 0x20 || (character >= 0x7f && character < 0xa0);
         if (character == '\n')
-            printable += "\n    ";
+            printable += "\n    ";    // only the first line isn't indented
+        else if (isControl && character != '\t')
+            AppendCharacter(printable, Replacement);
         else
-            AppendCharacter(printable, isControl && character != '\t' ? U'\ufffd' : character);
+            AppendCharacter(printable, character);
     }
     return printable;
 }

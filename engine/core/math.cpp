@@ -33,11 +33,11 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 /// Returns the bounding box of a transformed rectangle.
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
-    // The transformed rectangle is a parallelogram. The way from its center to a corner is half of one side plus half of the other. So half
-    // the width of the box is the sum of the widths of these two halves, and the same goes for the height.
-    const Vec2 halfSize = rect.Size() * 0.5f;
-    const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,
-                         std::abs(map.b) * halfSize.x + std::abs(map.d) * halfSize.y};
+    const Vec2 half = rect.Size() * 0.5f;
+    // How far the two sides of the transformed rectangle reach from its center, horizontally and vertically.
+    const Vec2 reachOfWidth{std::abs(map.a) * half.x, std::abs(map.b) * half.x};
+    const Vec2 reachOfHeight{std::abs(map.c) * half.y, std::abs(map.d) * half.y};
+    const Vec2 halfOfBox = reachOfWidth + reachOfHeight;
     const Vec2 center = map * rect.Center();
     return {center - halfOfBox, center + halfOfBox};
 }

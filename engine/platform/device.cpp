@@ -26,12 +26,18 @@ std::string FirstLine(const char* file)
     return line;
 }
 
+/// Removes the started programs that have ended from the system's list of processes, where they would stay otherwise.
+void RemoveEndedPrograms()
+{
+    constexpr pid_t AnyProgram = -1;
+    while (waitpid(AnyProgram, nullptr, WNOHANG) > 0) {
+    }
+}
+
 /// Opens a web address in the program that the desktop uses for it. Returns whether that program could be started.
 bool OpenOnDesktop(std::string url)
 {
-    while (waitpid(-1, nullptr, WNOHANG) > 0) {
-        // Each call removes one program that has ended from the system's list of processes. None of them waits for a running program.
-    }
+    RemoveEndedPrograms();
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
     pid_t child = 0;

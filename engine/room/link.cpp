@@ -118,7 +118,7 @@ void ExpectHost(SSL* tls, const std::string& host)
         SSL_set1_host(tls, host.c_str());
         SSL_set_tlsext_host_name(tls, host.c_str());
     }
-    ERR_clear_error();    // for the library, a name was an invalid IP address at first
+    ERR_clear_error();    // the test for an IP address leaves an error if the host is a name
 }
 }
 
@@ -252,7 +252,7 @@ void Link::CheckServerCertificate() const
     if (certificate && m_Fingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // old addresses have some more digits
+        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // addresses of older versions have more digits
     if (!isTrusted)
         throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
 }

@@ -48,13 +48,13 @@ void NetworkIdentity::Register()
         g_ById[m_Id] = *this;
 }
 
-/// Destroys the object on the other players' machines too if the local player has created it and still owns it. This also happens at the
-/// end of a scene.
+/// Destroys the object on the other players' machines too if the local player has created it and still owns it.
 void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
     const bool isRegistered = m_Id && Find(m_Id) == this;
-    if (isRegistered && RoomClient::CreatorOf(m_Id) == client.LocalPlayer().Number && IsMine())
+    const bool isCreatedHere = RoomClient::CreatorOf(m_Id) == client.LocalPlayer().Number;
+    if (isRegistered && isCreatedHere && IsMine())
         client.SendToOthers(PeerMessage::Destroyed, {m_Id});
     Unregister();
 }

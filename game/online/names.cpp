@@ -31,16 +31,17 @@ std::string ToDisplayName(std::string_view name, float maxWidth)
     }
 }
 
-/// Returns the player's name as the screen shows it. If another player has a better claim to the same name, the player's number stands in
-/// front: "(3) Mira".
+/// Returns the player's name as the screen shows it. If several players have the same name, only one keeps it: the master, or else the one
+/// with the lowest number. The others get their number in front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);
-    const auto takesName = [&](const RoomPlayer& other) {
-        const bool hasBetterClaim = NameSortKey(other) < NameSortKey(player);
-        return hasBetterClaim && FoldCase(ToDisplayName(other.Nickname)) == FoldCase(name);
-    };
-    const bool needsNumber = name.empty() || std::ranges::any_of(RoomClient::Main().Players(), takesName);
+    const auto hasSameName = [&](const RoomPlayer& other) { return FoldCase(ToDisplayName(other.Nickname)) == FoldCase(name); };
+    const bool isTaken = std::ranges::any_of(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
+        const bool comesFirst = NameSortKey(other) < NameSortKey(player);
+        return comesFirst && hasSameName(other);
+    });
+    const bool needsNumber = isTaken || name.empty();
     return needsNumber ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
 }
 }

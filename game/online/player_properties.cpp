@@ -111,7 +111,7 @@ void AddLoadout(PropertyTableBuilder& table, const PlayerData& profile, const Pe
     }
 }
 
-/// Adds the profile's records: the highest health (`vital`) and the highest damage, with the mode, the perk and the weapon of each.
+/// Adds the profile's records, the highest health (`vital`) and the highest damage, and how the player reached them.
 void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const BestDamage& damage)
 {
     table.Add("BestVitalValue", vital.Value);

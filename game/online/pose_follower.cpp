@@ -30,15 +30,15 @@ void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
     m_WholeDistance = 0;
 }
 
-/// Moves and rotates the copy by the part of the way to its target that belongs to this frame.
+/// Moves and rotates the copy towards its target, by the share of the whole way that belongs to this frame.
 void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
     constexpr float MoveSeconds = 1 / 6.0f;     // for the whole way; the next target arrives earlier, so a moving copy never stops
     constexpr float MaxFrameSeconds = 0.05f;    // longer frames count as this long, so that the copy doesn't jump
-    const float frameShare = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
+    const float shareOfWay = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
 
     const float distanceLeft = Distance(copy.Position(), m_TargetPosition);
-    const float step = m_WholeDistance * frameShare;
+    const float step = m_WholeDistance * shareOfWay;
     constexpr float Tolerance = 0.01f;                                       // units
     const bool wasMovedAway = distanceLeft > m_WholeDistance + Tolerance;    // by something else, such as the object pool
     if (step > 0 && distanceLeft > 0 && !wasMovedAway) {
@@ -47,7 +47,7 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
     }
 
     const float angleLeft = AngleBetween(copy.Rotation(), m_TargetRotation);
-    const float angleStep = m_WholeAngle * frameShare;
+    const float angleStep = m_WholeAngle * shareOfWay;
     if (angleStep > 0 && angleLeft > 0) {
         const bool reachesTarget = angleLeft <= angleStep;
         copy.SetRotation(reachesTarget ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, angleStep / angleLeft));

@@ -15,7 +15,7 @@ namespace {
 using Texts = decltype(LanguageScheme::dailyMissionsView);
 
 struct MissionFacts {
-    DailyMission Mission;
+    DailyMission Id;
     std::string Texts::* Title;
     std::string Texts::* Description;
     Price Reward;
@@ -47,27 +47,27 @@ constexpr MissionFacts Missions[] = {
 /// Adds a row for each mission. Leaves out multiplayer missions in a version without multiplayer.
 void DailyMissionsView::OnInitialized()
 {
-    for (const auto& facts : Missions) {    // static data, so the click handlers can refer to them
-        if (facts.IsMultiplayer && !PlatformSettings::MultiplayerEnabled)
+    for (const auto& mission : Missions) {    // static data, so the click handlers can refer to them
+        if (mission.IsMultiplayer && !PlatformSettings::MultiplayerEnabled)
             continue;
-        const Row row = m_AddRow(facts.Mission, facts.Reward);
-        row.TakeRewardButton->OnClick().Add(this, [this, &facts] { Claim(facts.Mission, facts.Reward); });
-        m_Rows[facts.Mission] = row;
+        const Row row = m_AddRow(mission.Id, mission.Reward);
+        row.TakeRewardButton->OnClick().Add(this, [this, &mission] { Claim(mission.Id, mission.Reward); });
+        m_Rows[mission.Id] = row;
     }
 }
 
 void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& missionTexts = texts.dailyMissionsView;
-    for (const auto& facts : Missions) {
-        const auto found = m_Rows.find(facts.Mission);
+    for (const auto& mission : Missions) {
+        const auto found = m_Rows.find(mission.Id);
         if (found == m_Rows.end())    // a multiplayer mission in a version without multiplayer
             continue;
         const auto& row = found->second;
-        const std::string reward = facts.Reward.IsGold
-                                       ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, facts.Reward.Amount)
-                                       : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, facts.Reward.Amount);
-        const std::string &title = missionTexts.*facts.Title, &description = missionTexts.*facts.Description;
+        const std::string reward = mission.Reward.IsGold
+                                       ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, mission.Reward.Amount)
+                                       : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, mission.Reward.Amount);
+        const std::string &title = missionTexts.*mission.Title, &description = missionTexts.*mission.Description;
         row.MissionText->SetText(title);
         row.RewardText->SetText(reward + "   " + description);
     }

@@ -77,7 +77,7 @@ void EquipmentSelectPanel::Refresh()
         card.Locked->SetActive(mustBeBought);
         const bool isListed = card.ItemButton->Object().IsSelfActive();
         if (m_Slot->IsWeapon() && isListed)
-            card.Name->SetText(WeaponTexts::GetWeaponNameText(item));    // contains the number of upgrades
+            card.Name->SetText(WeaponTexts::GetWeaponNameText(item));    // the name contains the number of upgrades
     }
 }
 

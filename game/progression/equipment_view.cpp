@@ -51,7 +51,7 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
-    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it shows an item of this list
+    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it shows an item of the closed list
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquipClicked().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
@@ -63,7 +63,7 @@ void EquipmentView::OnInitialized()
     m_TierPanel->Initialize();
     m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
     m_Tutorial->Initialize();
-    Loadout::CorrectPerkGear(CurrentLoadout());    // the player may join a room without ever opening this screen
+    Loadout::CorrectPerkGear(CurrentLoadout());    // already now, because the player may join a room without opening this screen
 }
 
 void EquipmentView::OnShow()
@@ -81,7 +81,7 @@ void EquipmentView::OnShow()
 /// Shows the button that leads to the match. Players who come from the shop may not have chosen everything for the match yet.
 void EquipmentView::UpdateNextButton()
 {
-    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // there, the host starts the match
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
     const auto previous = ViewManager::PreviousView();
     const bool isFromShop = previous && previous->As<ShopView>();
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;

@@ -72,7 +72,7 @@ void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const
         AudioManager::PlayErrorSound();
         return;
     }
-    const auto& texts = LanguageManager::Data().shopView;    // its texts for bought money also fit a reward
+    const auto& texts = LanguageManager::Data().shopView;    // a reward is announced like bought money
     Dialog::Alert(FormatText(reward.IsGold ? texts.purchasedGold : texts.purchasedCash, GroupedNumber(reward.Amount)));
     reward.Credit(TransactionType::GameEventQuestReward);
     PlayerDataManager::Instance().Save();

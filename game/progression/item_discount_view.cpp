@@ -111,7 +111,7 @@ void ItemDiscountView::ShowOffer()
     const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
     const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, MinGold) : info.cost;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
-    const float paidShare = m_DiscountRate;
+    const float paidShare = m_DiscountRate;    // 0.8 means that the player pays 80%
     const auto& texts = LanguageManager::Data().itemDiscountView;
     m_OriginalCostText->SetText(priceText(normalPrice));
     m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - paidShare) * 100));

@@ -97,13 +97,13 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = SkillStepOf(Skill);
-    const float effect = step.DisplayValue * step.CountedLevels(level);
+    const float value = step.DisplayValue * step.CountedLevels(level);
     if (Skill == Skill::Adaptation) {
         // Each hit on the player adds 0.1% per level to the chance to dodge. Up to 10 hits count: 1% per level.
         const int maxBonusPercent = level;
         constexpr int SecondsPerHit = 1;    // after this time, one hit less counts
-        return FormatText(*Effect, color, effect, SecondsPerHit, maxBonusPercent);
+        return FormatText(*Effect, color, value, SecondsPerHit, maxBonusPercent);
     }
-    return FormatText(*Effect, color, effect);
+    return FormatText(*Effect, color, value);
 }
 }
