@@ -9,6 +9,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <optional>
 
 namespace {
 /// An IPv4 address of this machine.
@@ -28,20 +29,39 @@ std::string TextOf(const sockaddr_in& address)
 /// Returns the address from which this machine sends to the internet, or an empty text without a network.
 std::string InternetAddress()
 {
+    constexpr const char* AnyAddressOutside = "192.0.2.1";
+    constexpr uint16_t AnyPort = 9;
     sockaddr_in target{};
     target.sin_family = AF_INET;
-    constexpr uint16_t AnyPort = 9;    // the number doesn't matter, because nothing is sent
     target.sin_port = htons(AnyPort);
-    // A reserved address outside the local network. Connecting a UDP socket sends nothing, but the system chooses the
-    // address from which it would send.
-    inet_pton(AF_INET, "192.0.2.1", &target.sin_addr);
+    inet_pton(AF_INET, AnyAddressOutside, &target.sin_addr);
+
+    // Connecting a UDP socket sends nothing, but the system chooses the address from which it would send.
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_in own{};
     socklen_t ownSize = sizeof own;
-    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     const bool isFound = connect(probe, reinterpret_cast<sockaddr*>(&target), sizeof target) == 0 &&
                          getsockname(probe, reinterpret_cast<sockaddr*>(&own), &ownSize) == 0;
     close(probe);
     return isFound ? TextOf(own) : "";
+}
+
+/// Returns the IPv4 address of a network interface, or nothing if other machines can't reach it.
+std::optional<MachineAddress> FindAddress(const ifaddrs& interface, const std::string& internetAddress)
+{
+    const bool isIpv4 = interface.ifa_addr && interface.ifa_addr->sa_family == AF_INET;
+    const bool isRunning = interface.ifa_flags & IFF_RUNNING;
+    const bool isLoopback = interface.ifa_flags & IFF_LOOPBACK;
+    if (!isIpv4 || !isRunning || isLoopback)
+        return std::nullopt;
+    const auto text = TextOf(*reinterpret_cast<const sockaddr_in*>(interface.ifa_addr));
+    const auto systemFolder = std::filesystem::path("/sys/class/net") / interface.ifa_name;
+    const bool isUsedForInternet = text == internetAddress;
+    const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
+    if (isBridge && !isUsedForInternet)
+        return std::nullopt;
+    const bool isOfNetworkCard = std::filesystem::exists(systemFolder / "device");
+    return MachineAddress{.Text = text, .IsOfNetworkCard = isOfNetworkCard, .IsUsedForInternet = isUsedForInternet};
 }
 
 /// Returns the addresses at which other machines may reach this one. The one that most probably works comes first.
@@ -52,18 +72,8 @@ std::vector<MachineAddress> FindAddresses()
     ifaddrs* firstInterface = nullptr;
     getifaddrs(&firstInterface);
     for (const ifaddrs* next = firstInterface; next; next = next->ifa_next) {
-        const bool isIpv4 = next->ifa_addr && next->ifa_addr->sa_family == AF_INET;
-        const bool isRunning = next->ifa_flags & IFF_RUNNING;
-        const bool isLoopback = next->ifa_flags & IFF_LOOPBACK;
-        if (!isIpv4 || !isRunning || isLoopback)
-            continue;
-        const auto text = TextOf(*reinterpret_cast<const sockaddr_in*>(next->ifa_addr));
-        const auto systemFolder = std::filesystem::path("/sys/class/net") / next->ifa_name;
-        const bool isUsedForInternet = text == internetAddress;
-        const bool isOfNetworkCard = std::filesystem::exists(systemFolder / "device");
-        const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
-        if (isUsedForInternet || !isBridge)
-            addresses.push_back({.Text = text, .IsOfNetworkCard = isOfNetworkCard, .IsUsedForInternet = isUsedForInternet});
+        if (const auto address = FindAddress(*next, internetAddress))
+            addresses.push_back(*address);
     }
     freeifaddrs(firstInterface);
     // The addresses of network cards come first, and among them the one that is used for the internet.

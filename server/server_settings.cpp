@@ -34,30 +34,33 @@ constexpr NumberSetting NumberSettings[] = {
     {"GreetingSeconds", &ServerSettings::GreetingSeconds, 1, Million},
 };
 
-/// Reads a line with a setting and its value, such as "MaxRooms 100". The line must not be empty. Throws an `Error` if the setting is
-/// unknown or its value isn't valid.
+/// Raises an error if there is no setting with this name, or if the value is out of its range.
+void SetNumber(ServerSettings& settings, std::string_view name, std::string_view value)
+{
+    const auto* setting = std::ranges::find(NumberSettings, name, &NumberSetting::Name);
+    if (setting == std::end(NumberSettings))
+        throw Error("There is no setting \"" + std::string(name) + "\"");
+    const float number = ReadNumber(value);
+    const bool isInRange = number >= static_cast<float>(setting->Min) && number <= static_cast<float>(setting->Max);
+    if (!isInRange)
+        throw Error("\"" + std::string(name) + "\" must be from " + std::to_string(setting->Min) + " to " + std::to_string(setting->Max));
+    settings.*(setting->Value) = static_cast<int>(number);
+}
+
+/// Reads a line with a setting and its value, such as "MaxRooms 100". The line must not be empty.
 void ReadLine(ServerSettings& settings, std::string_view line)
 {
     const auto words = SplitWords(line);
     const auto name = words.front();
     if (words.size() != 2)
         throw Error("\"" + std::string(name) + "\" needs one value");
-    if (name == "Certificate") {
-        settings.Certificate = words[1];
-    } else if (name == "Region") {
-        settings.Region = words[1];
-    } else {
-        const auto* setting = std::ranges::find(NumberSettings, name, &NumberSetting::Name);
-        if (setting == std::end(NumberSettings))
-            throw Error("There is no setting \"" + std::string(name) + "\"");
-        const float value = ReadNumber(words[1]);
-        const bool isInRange = value >= static_cast<float>(setting->Min) && value <= static_cast<float>(setting->Max);
-        if (!isInRange)
-            throw Error("\"" + std::string(name) + "\" must be from " + std::to_string(setting->Min) + " to " +
-                        std::to_string(setting->Max));
-        int ServerSettings::* const member = setting->Value;
-        settings.*member = static_cast<int>(value);
-    }
+    const auto value = words[1];
+    if (name == "Certificate")
+        settings.Certificate = value;
+    else if (name == "Region")
+        settings.Region = value;
+    else
+        SetNumber(settings, name, value);
 }
 }
 

@@ -15,6 +15,20 @@ namespace {
 {
     throw Error(std::string("Can't ") + action + " " + path + ": " + std::strerror(errno));
 }
+
+bool TryWriteAll(int file, std::string_view content)
+{
+    while (!content.empty()) {
+        const ssize_t count = write(file, content.data(), content.size());
+        const bool wasInterrupted = count < 0 && errno == EINTR;    // by a signal
+        if (wasInterrupted)
+            continue;
+        if (count < 0)
+            return false;
+        content.remove_prefix(static_cast<size_t>(count));
+    }
+    return true;
+}
 }
 
 /// Returns the content of a file, or nothing if there is no such file.
@@ -54,17 +68,7 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     const int file = open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, OnlyForThisUser);
     if (file < 0)
         RaiseFileError("write", newFile);
-    while (!content.empty()) {
-        const ssize_t count = write(file, content.data(), content.size());
-        if (count < 0 && errno == EINTR)    // a signal came before anything was written
-            continue;
-        if (count < 0) {
-            close(file);
-            RaiseFileError("write", newFile);
-        }
-        content.remove_prefix(static_cast<size_t>(count));
-    }
-    const bool isOnDisk = fsync(file) == 0;
+    const bool isOnDisk = TryWriteAll(file, content) && fsync(file) == 0;
     close(file);
     if (!isOnDisk)
         RaiseFileError("write", newFile);

@@ -72,7 +72,18 @@ std::string FingerprintOf(const X509& certificate)
     return HexDigits({digest, FingerprintBytes});
 }
 
-/// Creates a self-signed certificate and writes it with its private key into a file that only this user can read.
+/// Writes a certificate and its private key, which isn't encrypted, into a file that only this user can read.
+void WriteCertificate(const std::string& file, const X509& certificate, const EVP_PKEY& key)
+{
+    const std::unique_ptr<BIO, Deleter<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
+    PEM_write_bio_X509(text.get(), &certificate);
+    PEM_write_bio_PrivateKey(text.get(), &key, nullptr, nullptr, 0, nullptr, nullptr);
+    char* start = nullptr;
+    const auto length = BIO_get_mem_data(text.get(), &start);
+    WriteFileAtomically(file, {start, static_cast<size_t>(length)});
+}
+
+/// Creates a self-signed certificate and its private key, and writes both into a file.
 void CreateCertificate(const std::string& file)
 {
     const KeyOwner key(EVP_EC_gen("P-256"));
@@ -88,13 +99,7 @@ void CreateCertificate(const std::string& file)
     X509_set_issuer_name(certificate.get(), name);    // its own name, because it is self-signed
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
         throw TlsError("Can't sign the certificate");
-
-    const std::unique_ptr<BIO, Deleter<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
-    PEM_write_bio_X509(text.get(), certificate.get());
-    PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);    // not encrypted
-    char* start = nullptr;
-    const auto length = BIO_get_mem_data(text.get(), &start);
-    WriteFileAtomically(file, {start, static_cast<size_t>(length)});
+    WriteCertificate(file, *certificate, *key);
 }
 
 SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }

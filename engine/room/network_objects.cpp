@@ -64,7 +64,8 @@ SceneObject& TakeFromPool(std::string_view templateName, Vec2 position, Turn rot
 void ReturnToPool(SceneObject& object)
 {
     constexpr int NoId = 0, NoOwner = 0;
-    object.Get<NetworkIdentity>()->Assign(NoId, NoOwner);
+    if (const auto identity = object.Get<NetworkIdentity>())
+        identity->Assign(NoId, NoOwner);
     Pool().Return(object);
 }
 
@@ -164,15 +165,12 @@ SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position
     return object;
 }
 
-/// Removes the object on the machines of all players that have a copy.
+/// Removes the object on this machine, and its copies on the machines of the other players.
 void NetworkObjects::Destroy(SceneObject& object)
 {
     const auto identity = object.Get<NetworkIdentity>();
-    if (!identity) {    // the object exists only on this machine
-        Pool().Return(object);
-        return;
-    }
-    if (identity->Id())    // without an id, the object has no copies
+    const bool hasCopies = identity && identity->Id();
+    if (hasCopies)
         RoomClient::Main().SendToOthers(PeerMessage::Destroyed, {identity->Id()});
     ReturnToPool(object);
 }

@@ -66,10 +66,10 @@ void SetAside(const std::string& path)
         return;
     ReportToPlayer(FileTrouble::SetAside);
     std::error_code ignored;
-    auto aside = path + ".broken";
-    for (int i = 2; fs::exists(fs::symlink_status(aside, ignored)); ++i)
-        aside = path + ".broken" + std::to_string(i);
-    fs::rename(path, aside, ignored);
+    auto newPath = path + ".broken";
+    for (int number = 2; fs::exists(fs::symlink_status(newPath, ignored)); ++number)
+        newPath = path + ".broken" + std::to_string(number);
+    fs::rename(path, newPath, ignored);
 }
 
 enum class UsedVersion : uint8_t { None, Previous, Current };

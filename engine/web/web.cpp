@@ -82,6 +82,23 @@ WebReply SendRequest(const std::string& url, const std::optional<std::string>& f
     return reply;
 }
 
+/// Opens a TCP connection to the host and port of the URL, and waits until it is open. Sends nothing.
+ConnectResult OpenConnection(const std::string& url, const std::stop_token& stop)
+{
+    char errorText[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
+    const auto handle = Prepare(url, stop);
+    CURL* curl = handle.get();
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, errorText);
+    curl_easy_setopt(curl, CURLOPT_PROXY, "");    // no proxy, even if one is set for web pages
+    curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);
+    if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
+        return {.Socket = nullptr, .Error = *errorText ? errorText : curl_easy_strerror(result)};
+    curl_socket_t socket = CURL_SOCKET_BAD;
+    curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
+    const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // a copy, because the library closes its own socket
+    return {.Socket = OwnSocket(copy), .Error = {}};
+}
+
 /// Sends a request on a background thread. If `url` is no web address, the answer is an empty reply, without any delay.
 Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
 {
@@ -126,18 +143,5 @@ Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& p
 {
     const bool isIPv6 = host.find(':') != host.npos;
     const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;
-    return Background::Run([url](const std::stop_token& stop) -> ConnectResult {
-        char errorText[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
-        const auto handle = Prepare(url, stop);
-        CURL* curl = handle.get();
-        curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, errorText);
-        curl_easy_setopt(curl, CURLOPT_PROXY, "");           // no proxy, even if one is set for web pages
-        curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);    // `curl_easy_perform` only connects, and sends nothing
-        if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
-            return {.Socket = nullptr, .Error = *errorText ? errorText : curl_easy_strerror(result)};
-        curl_socket_t socket = CURL_SOCKET_BAD;
-        curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
-        const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // a copy, because the library closes its own socket
-        return {.Socket = OwnSocket(copy), .Error = {}};
-    });
+    return Background::Run([url](const std::stop_token& stop) { return OpenConnection(url, stop); });
 }

@@ -81,16 +81,20 @@ void EquipmentSelectPanel::Refresh()
     }
 }
 
-/// Creates the groups for the current slot and search, and puts the cards of the items into them.
-void EquipmentSelectPanel::UpdateList()
+/// Removes all groups, but keeps the cards in them for later.
+void EquipmentSelectPanel::RemoveGroups()
 {
-    // The cards are reused, so they must leave the old groups before these are removed.
     for (const auto& [item, card] : m_Cards) {
         card.ItemButton->Object().SetActive(false);
         card.ItemButton->Object().SetParent(m_Panel.Get(), Keep::LocalPose);
     }
     Utils::RemoveAllChildren(*m_Groups);
+}
 
+/// Creates the groups for the current slot and search, and puts the cards of the items into them.
+void EquipmentSelectPanel::UpdateList()
+{
+    RemoveGroups();
     const auto& perk = PlayerDataManager::ActivePerk();
     const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);

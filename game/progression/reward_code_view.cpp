@@ -41,6 +41,19 @@ std::string Credit(TransactionType cause, int cash, int gold)
     }
     return reward;
 }
+
+/// Adds a reward of the web service to the profile. Returns a text about it, which is empty if it contains nothing.
+std::string Credit(const HttpResponseReward& reward)
+{
+    std::string text = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
+    if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {    // the only item that a code can give
+        PlayerDataManager::SavedData().AddEquipment(Equipment::Weapon_M1ASocom);
+        if (!text.empty())
+            text += ", ";
+        text += LanguageManager::GetItemText("equipment.M1ASocom");
+    }
+    return text;
+}
 }
 
 void RewardCodeView::OnInitialized()
@@ -135,19 +148,12 @@ Routine RewardCodeView::CoSendCode(std::string code)
     }
     const auto reply = co_await HttpRequests::SendRewardCode(code);
     if (reply.StatusCode != StatusOK) {
-        ShowErrorMessage(reply.StatusCode == StatusBadRequest ? texts.rewardCodeView.invalidCode
-                                                              : HttpRequests::GetFailureText(reply.StatusCode));
+        const bool isCodeInvalid = reply.StatusCode == StatusBadRequest;
+        ShowErrorMessage(isCodeInvalid ? texts.rewardCodeView.invalidCode : HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
-    const auto reward = reply.Response.value_or(HttpResponseReward());
-    std::string rewardText = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
-    if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {    // the only item that a code can give
-        PlayerDataManager::SavedData().AddEquipment(Equipment::Weapon_M1ASocom);
-        if (!rewardText.empty())
-            rewardText += ", ";
-        rewardText += LanguageManager::GetItemText("equipment.M1ASocom");
-    }
-    if (rewardText.empty())    // the answer contains no reward
+    const std::string rewardText = Credit(reply.Response.value_or(HttpResponseReward()));
+    if (rewardText.empty())
         ShowErrorMessage(texts.XHR.FormatError);
     else
         FinishWithReward(rewardText + " " + texts.rewardCodeView.rewarded);

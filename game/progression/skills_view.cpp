@@ -15,6 +15,23 @@
 #include "game/player/skill_steps.h"
 
 namespace Korvane::View {
+namespace {
+int LevelOf(const SkillOffer& skill) { return PlayerDataManager::SavedData().GetSkillLevel(skill.Skill); }
+bool HasLevelForSale(const SkillOffer& skill) { return LevelOf(skill) < SkillStepOf(skill.Skill).MaxLevelForSale(); }
+
+/// Returns the name and the description of a skill, and its effects at the current and at the next level.
+std::string DescriptionOf(const SkillOffer& skill)
+{
+    const auto& texts = LanguageManager::Data().skillsView;
+    const int level = LevelOf(skill);
+    std::string text = FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>\n\n{2}\n\n{3}:\n{4}", *skill.Name, level,
+                                  *skill.Description, texts.current, skill.EffectText(level, "#74ea6c"));
+    if (HasLevelForSale(skill))
+        text += FormatText("\n\n{0}:\n{1}", texts.next, skill.EffectText(level + 1, "#75f4ff"));
+    return text;
+}
+}
+
 void SkillsView::OnInitialized()
 {
     m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(Currency::Cash); });
@@ -52,35 +69,31 @@ void SkillsView::UpdateLevels()
     }
 }
 
-/// Shows the selected skill with its effect at the current and at the next level, and the price of the next level on the buttons. Without a
-/// selected skill, the texts are empty and the buttons are disabled.
+/// Shows the selected skill and the prices of its next level. Without a selected skill, shows nothing and disables the buttons.
 void SkillsView::UpdateSelectedSkill()
 {
     const auto& texts = LanguageManager::Data().skillsView;
-    const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
-    const bool isForSale = m_SelectedSkill && level < SkillStepOf(m_SelectedSkill->Skill).MaxLevelForSale();
-    const auto updateButton = [&](Button& button, const std::string& buyText, Currency currency) {
-        std::string caption = "-";
-        if (isForSale)
-            caption = FormatText(buyText, GroupedNumber(GetCost(currency).Amount));
-        else if (m_SelectedSkill)
-            caption = texts.maxLevel;
-        button.SetInteractable(isForSale);
-        button.Caption()->SetText(caption);
-    };
-    updateButton(*m_BuySkillWithCashButton, texts.buyCash, Currency::Cash);
-    updateButton(*m_BuySkillWithGoldButton, texts.buyGold, Currency::Gold);
+    UpdateBuyButton(*m_BuySkillWithCashButton, texts.buyCash, Currency::Cash);
+    UpdateBuyButton(*m_BuySkillWithGoldButton, texts.buyGold, Currency::Gold);
     if (!m_SelectedSkill) {
         m_SelectedSkillIcon->SetPicture(Drawing());
         m_SelectedSkillText->SetText("");
         return;
     }
     m_SelectedSkillIcon->SetPicture(Drawing("icons/skills/" + DrawingName(EnumName(m_SelectedSkill->Skill))));
-    std::string text = FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>\n\n{2}\n\n{3}:\n{4}", *m_SelectedSkill->Name,
-                                  level, *m_SelectedSkill->Description, texts.current, m_SelectedSkill->EffectText(level, "#74ea6c"));
+    m_SelectedSkillText->SetText(DescriptionOf(*m_SelectedSkill));
+}
+
+void SkillsView::UpdateBuyButton(Button& button, const std::string& buyText, Currency currency)
+{
+    const bool isForSale = m_SelectedSkill && HasLevelForSale(*m_SelectedSkill);
+    std::string caption = "-";
     if (isForSale)
-        text += FormatText("\n\n{0}:\n{1}", texts.next, m_SelectedSkill->EffectText(level + 1, "#75f4ff"));
-    m_SelectedSkillText->SetText(text);
+        caption = FormatText(buyText, GroupedNumber(GetCost(currency).Amount));
+    else if (m_SelectedSkill)
+        caption = LanguageManager::Data().skillsView.maxLevel;
+    button.SetInteractable(isForSale);
+    button.Caption()->SetText(caption);
 }
 
 Price SkillsView::GetCost(Currency currency) const

@@ -32,6 +32,7 @@ private:
     void Select(const SkillOffer* skill);
     void UpdateLevels();
     void UpdateSelectedSkill();
+    void UpdateBuyButton(Button& button, const std::string& buyText, Currency currency);
     void Buy(Currency currency);
     Price GetCost(Currency currency) const;
 
