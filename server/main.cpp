@@ -11,8 +11,7 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Lets this program open as many files as the system allows, because each connection counts as a file. Returns how many connections are
-/// possible.
+/// Lets this program open as many files as the system allows. Returns how many connections are possible, which count as files.
 int RaiseFileLimit()
 {
     constexpr rlim_t FilesOfServer = 32;      // files that the server opens besides its connections, with some to spare

@@ -38,8 +38,7 @@ const char* Label(LogKind kind)
     return "";
 }
 
-/// Returns a text that is safe to print. It may come from another player, and must neither look like lines of the log nor control the
-/// terminal.
+/// Returns a text that is safe to print. Texts of other players must neither look like lines of the log nor control the terminal.
 std::string Printable(std::string_view text)
 {
     constexpr char32_t Replacement = U'\ufffd';

@@ -69,8 +69,8 @@ std::optional<std::string> Base64::Decode(std::string_view text)
         padding = 2;
     else if (digits.ends_with("="))
         padding = 1;
-    // The library wouldn't report an "=" in the middle of the text: it reads it as a zero.
-    const bool hasWrongDigit = digits.find_first_not_of(Digits) < digits.size() - padding;
+    const auto withoutPadding = std::string_view(digits).substr(0, digits.size() - padding);
+    const bool hasWrongDigit = withoutPadding.find_first_not_of(Digits) != text.npos;    // such as an "=" in the middle
     if (digits.size() % 4 != 0 || hasWrongDigit)
         return std::nullopt;
     std::string bytes(digits.size() / 4 * 3, '\0');
