@@ -43,9 +43,8 @@ int BonusOf(const Upgrade& upgrade, int level)
 /// Returns the price of the next level.
 Price GetCost(const Upgrade& upgrade, Currency currency)
 {
-    const bool isForGold = currency == Currency::Gold;
-    const int cash = upgrade.Cash * (LevelOf(upgrade.Type) + 1);
-    return {isForGold ? GetCashToGold(cash) : cash, isForGold};
+    const int nextLevel = LevelOf(upgrade.Type) + 1;
+    return Price::FromCash(upgrade.Cash * nextLevel, currency == Currency::Gold);
 }
 
 std::string EffectText(const Upgrade& upgrade, int level, const char* color)

@@ -78,16 +78,18 @@ void DataRecoveryCenterView::OnInitialized()
 /// it first.
 void DataRecoveryCenterView::CheckAvailability()
 {
-    const bool needsPermission = PlatformSettings::DataRestorationEmailAccessRequired && !SocialManager::HasEmailPermission();
     if (!SocialManager::Authenticated()) {
         ShowErrorMessage(LanguageManager::Data().DataRecovery.AuthRequireGoogle);
-    } else if (!needsPermission) {
-        AudioManager::PlayClickSound();
-        ViewManager::SwitchView(*this);
-    } else {
+        return;
+    }
+    const bool needsPermission = PlatformSettings::DataRestorationEmailAccessRequired && !SocialManager::HasEmailPermission();
+    if (needsPermission) {
         AudioManager::PlayErrorSound();
         Start(CoAskForEmail());
+        return;
     }
+    AudioManager::PlayClickSound();
+    ViewManager::SwitchView(*this);
 }
 
 /// Asks the player to share the email address, then opens this view.

@@ -13,13 +13,12 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/progression/item_info.h"
 #include "game/progression/purchase.h"
-#include "game/progression/item_picture.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {
 namespace {
-EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 bool IsWeapon(Equipment item) { return FindItem(item)->Type != Weapon::WeaponType::Uncategorized; }
 }
 
@@ -64,11 +63,11 @@ void EquipmentConfirmPanel::Refresh()
         m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Item));
     }
     m_NewIndicator->SetActive(EquipmentRules::IsNew(m_Item));
-    ShowPrices();
+    UpdateButtons();
 }
 
 /// Shows the buttons that equip and upgrade the item if the player owns it, and otherwise the buttons that buy it.
-void EquipmentConfirmPanel::ShowPrices()
+void EquipmentConfirmPanel::UpdateButtons()
 {
     const auto& profile = PlayerDataManager::SavedData();
     const bool isFreeForPlayer = EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures();
@@ -99,7 +98,7 @@ void EquipmentConfirmPanel::Buy(Currency currency)
     PlayerDataManager::Instance().Save();
     if (IsWeapon(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
-    ShowPrices();    // replaces the buy buttons by the button to equip the item
+    UpdateButtons();    // replaces the buy buttons by the button to equip the item
     m_OnBought.Raise(m_Item);
 }
 }

@@ -32,7 +32,7 @@ public:
     Event<Equipment>& OnUpgradesClicked() { return m_OnUpgradesClicked; }
 
 private:
-    void ShowPrices();
+    void UpdateButtons();
     void Buy(Currency currency);
 
     Equipment m_Item{};

@@ -14,7 +14,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
-#include "game/progression/item_picture.h"
+#include "game/progression/item_info.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {

@@ -78,12 +78,12 @@ void EquipmentView::OnShow()
     m_Tutorial->ShowOnce();
 }
 
-/// Shows the button that leads to the match. Players who come from the shop may not have chosen everything for the match yet.
+/// Shows the button that leads to the match while the player prepares one, and hides it otherwise.
 void EquipmentView::UpdateNextButton()
 {
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
     const auto previous = ViewManager::PreviousView();
-    const bool isFromShop = previous && previous->As<ShopView>();
+    const bool isFromShop = previous && previous->As<ShopView>();    // then other choices for the match may be missing
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
 }
@@ -145,7 +145,8 @@ void EquipmentView::SetPerk(PerkType perk)
     SaveLoadout();
 
     m_Slots.at(EquipmentSelectMode::DedicatedEquipment).SlotButton->Object().SetActive(EquipmentRules::HasPerkDedicatedEquipment(perk));
-    m_SecondaryWeaponPenaltyInfoText->Object().SetActive(perk != PerkType::Specialist);
+    const bool hasSecondaryPenalty = perk != PerkType::Specialist;    // most secondary weapons start with less ammo
+    m_SecondaryWeaponPenaltyInfoText->Object().SetActive(hasSecondaryPenalty);
     UpdateSelectedPerk();
 }
 
@@ -237,7 +238,7 @@ void EquipmentView::UpdateSelectedEquipment()
             continue;
         }
         const auto info = catalogue.GetEquipmentInfo(item);
-        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);    // only weapons have a `fitSprite`
+        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);    // `fitSprite`: as soldiers hold it
         controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
         controls.ItemText->Get<Area>()->SetAlpha(1);
     }

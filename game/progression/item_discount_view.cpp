@@ -14,7 +14,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
 #include "game/menus/view_manager.h"
-#include "game/progression/item_picture.h"
+#include "game/progression/item_info.h"
 
 namespace Korvane::View {
 namespace {
@@ -48,8 +48,6 @@ constexpr Equipment Candidates[] = {
 };
 // clang-format on
 
-constexpr int MinGold = 1;    // the lowest price in gold
-
 struct Rate {
     float Share;    // of the normal price that the player pays
     int Weight;     // rates with a higher weight are chosen more often
@@ -67,7 +65,6 @@ std::vector<Equipment> FindItemsToOffer()
     return items;
 }
 
-EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 }
 
 bool ItemDiscountView::HasItemLeftToSale() { return !FindItemsToOffer().empty(); }
@@ -75,7 +72,7 @@ bool ItemDiscountView::HasItemLeftToSale() { return !FindItemsToOffer().empty();
 Price ItemDiscountView::GetDiscountedPrice(int cost, bool isForGold) const
 {
     const int cash = static_cast<int>(m_DiscountRate * static_cast<float>(cost));
-    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
+    return Price::FromCash(cash, isForGold);
 }
 
 void ItemDiscountView::OnInitialized()
@@ -109,7 +106,7 @@ void ItemDiscountView::ShowOffer()
     m_EquipmentName->SetText(info.name);
 
     const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
-    const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, MinGold) : info.cost;
+    const int normalPrice = Price::FromCash(info.cost, info.goldOnly).Amount;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     const float paidShare = m_DiscountRate;    // 0.8 means that the player pays 80%
     const auto& texts = LanguageManager::Data().itemDiscountView;

@@ -150,10 +150,10 @@ void SwapWeapons(WeaponEquipment& weapons)
 /// Puts the default pistol in place of each weapon that the perk may not carry, and of a second copy of the primary weapon.
 void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
-    constexpr bool IsSecondary = true;
+    constexpr bool InPrimarySlot = false, InSecondarySlot = true;
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
-    const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, !IsSecondary);
-    const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, IsSecondary);
+    const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, InPrimarySlot);
+    const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, InSecondarySlot);
     const bool isForbiddenCopy = primary == secondary && primary != DefaultWeapon;
     if (!mayCarryPrimary)
         SetWeaponWithoutGadgets(weapons, Primary, DefaultWeapon);

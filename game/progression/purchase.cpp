@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
@@ -26,6 +27,12 @@ void OfferShop(bool needsGold)
                              View::ShopView::Open();
                      }});
 }
+}
+
+Price Price::FromCash(int cash, bool inGold)
+{
+    constexpr int MinGold = 1;
+    return {inGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, inGold};
 }
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }

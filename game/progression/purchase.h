@@ -18,6 +18,8 @@ struct Price {
     int Amount;
     bool IsGold;    // false: cash
 
+    /// Returns the price for `cash`. With `inGold`, the cash is converted to gold, and the price is at least 1.
+    static Price FromCash(int cash, bool inGold);
     /// Returns the amount with its currency, such as "250$" or "5G".
     std::string Text() const;
     /// Takes the amount from the profile. Returns false, and takes nothing, if the player hasn't enough money. Also refuses gold if the

@@ -98,11 +98,8 @@ void SkillsView::UpdateBuyButton(Button& button, const std::string& buyText, Cur
 
 Price SkillsView::GetCost(Currency currency) const
 {
-    const bool isForGold = currency == Currency::Gold;
     const int nextLevel = PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1;
-    const int cash = nextLevel * GameSettings::BaseSkillCost;
-    constexpr int MinGold = 1;
-    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
+    return Price::FromCash(nextLevel * GameSettings::BaseSkillCost, currency == Currency::Gold);
 }
 
 void SkillsView::Buy(Currency currency)

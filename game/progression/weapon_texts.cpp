@@ -1,11 +1,11 @@
 #include "game/progression/weapon_texts.h"
 
 #include "engine/core/text_format.h"
-#include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/progression/item_info.h"
 #include "game/weapons/weapon_table.h"
 
 namespace Korvane::View::WeaponTexts {
@@ -268,7 +268,7 @@ std::string GetWeaponNameText(Equipment weapon)
         for (const auto& upgrade : group.Upgrades)
             upgradeCount += upgrade.Level;
     }
-    const std::string name = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon).name;
+    const std::string name = InfoOf(weapon).name;
     return upgradeCount > 0 ? FormatText("{0} <color=#00FFC7>+{1}</color>", name, upgradeCount) : name;
 }
 

@@ -3,7 +3,6 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
-#include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/equipment_rules.h"
 #include "game/frame/achievement_manager.h"
@@ -13,6 +12,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/progression/item_info.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {
@@ -62,7 +62,7 @@ bool WeaponUpgradePanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 /// Shows the weapon, and creates a row with a buy button for each upgrade that is useful for it.
 void WeaponUpgradePanel::CreateRows()
 {
-    const auto info = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(m_Weapon);
+    const auto info = InfoOf(m_Weapon);
     m_Picture->SetPicture(info.fitSprite);
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
@@ -100,8 +100,7 @@ Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
     const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
     const bool isForGold = level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower;
-    constexpr int MinGold = 1;    // the lowest price in gold
-    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
+    return Price::FromCash(cash, isForGold);
 }
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
