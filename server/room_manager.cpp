@@ -114,8 +114,9 @@ void Room::Add(Client& client, bool isNew)
     client.CurrentRoom = this;
     client.Player.Number = NextPlayerNumber();
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
-    if (!IsEmpty())
-        SendDeviceToMaster(client);    // so that the master can ban the player
+    const bool becomesMaster = IsEmpty();
+    if (!becomesMaster)
+        SendBanAliasToMaster(client);
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -130,8 +131,8 @@ void Room::Add(Client& client, bool isNew)
     client.Send(joined);
 }
 
-/// Sends the master the alias by which he can ban this player.
-void Room::SendDeviceToMaster(const Client& client) const
+/// Sends the master the alias by which it can ban this player's device.
+void Room::SendBanAliasToMaster(const Client& client) const
 {
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
@@ -157,7 +158,7 @@ void Room::Remove(Client& client)
     if (wasMaster) {
         // Lets the new master, who is at index 0, ban the other players.
         for (size_t i = 1; i < m_Clients.size(); ++i)
-            SendDeviceToMaster(*m_Clients[i]);
+            SendBanAliasToMaster(*m_Clients[i]);
     }
 }
 
@@ -285,7 +286,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();
-    const bool isSentByClients = message.MessageKind < PeerMessage::OwnerLeft;
+    const bool isSentByClients = message.MessageKind < PeerMessage::OwnerLeft;    // the last kind, which is never sent
     if (!isSentByClients)
         throw Error("Clients can't send messages of this kind");
     if (client.CurrentRoom)
@@ -299,7 +300,7 @@ void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The name of the game is missing, or that of the game or the machine is too long");
-    LimitPropertyBytes(client, hello.Player.Properties);
+    CheckDataSize(client, hello.Player.Properties);
     client.Game = hello.Game;
     client.Player = hello.Player;
     client.Device = hello.Device;
@@ -326,7 +327,7 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
 {
     if (client.CurrentRoom)
         throw Error("The client is in a room already");
-    LimitPropertyBytes(client, request.Settings);
+    CheckDataSize(client, request.Settings);
     if (const auto* error = FindCreateError(client, request)) {
         client.Send(ToClient::Refused{.WasCreating = true, .Cause = *error});
         return;
@@ -434,7 +435,7 @@ void RoomManager::Handle(Client& client, const ToServer::LeaveRoom&)
 void RoomManager::Handle(Client& client, const ToServer::ChangePlayer& change)
 {
     Merge(client.Player.Properties, change.Changed);
-    LimitPropertyBytes(client, client.Player.Properties);
+    CheckDataSize(client, client.Player.Properties);
     client.Player.Nickname = FirstCharacters(change.Nickname, MaxNameLength);
     if (client.CurrentRoom)
         client.CurrentRoom->SendPlayerChange(client, change.Changed);
@@ -451,7 +452,7 @@ void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
     auto properties = client.CurrentRoom->Settings().Properties;
     Merge(properties, change.Properties);
-    LimitPropertyBytes(client, properties);    // the properties as they will be after the change
+    CheckDataSize(client, properties);    // the properties as they will be after the change
     client.CurrentRoom->Change(change);
     MarkChanged(*client.CurrentRoom);
 }
@@ -468,7 +469,7 @@ void RoomManager::Handle(Client& client, const ToServer::KickPlayer& request)
 
 void RoomManager::Handle(Client& client, const ToServer::BanDevices& request)
 {
-    LimitPropertyBytes(client, request);
+    CheckDataSize(client, request);
     client.BannedDevices = {request.Devices.begin(), request.Devices.end()};
 }
 
@@ -544,12 +545,12 @@ int RoomManager::PlayersOnline(const std::string& game) const
     return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-/// Raises an error if the properties are too large.
+/// Raises an error if the data that the client has sent is too large.
 template <class T>
-void RoomManager::LimitPropertyBytes(Client& client, const T& properties) const
+void RoomManager::CheckDataSize(Client& client, const T& data) const
 {
     WireWriter writer;
-    writer.Write(properties);
+    writer.Write(data);
     const size_t size = writer.Take().size();
     client.BytesOfExtraWork += size;    // the client can cause this work with a much shorter message
     if (size > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)

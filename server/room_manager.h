@@ -89,7 +89,7 @@ public:
     /// Shortens the time for which kicked players can't return by `passedSeconds`, and lets those return whose time is over.
     void ExpireKicks(double passedSeconds);
     void Change(const RoomChange& change);
-    /// Tells all players that one of them has changed his name or these properties.
+    /// Tells all players that one of them has changed its name or these properties.
     void SendPlayerChange(const Client& client, const PropertyTable& changed);
     /// Passes a player's message on. `receivers` is a player's number, or what `ReceiverCode` returns; `values` is an encoded `ValueList`.
     void Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values);
@@ -117,7 +117,7 @@ private:
 
     template <class Message>
     void SendAll(const Message& message) const;
-    void SendDeviceToMaster(const Client& client) const;
+    void SendBanAliasToMaster(const Client& client) const;
     int NextPlayerNumber();
 
     std::string m_Game, m_Name;
@@ -172,7 +172,7 @@ private:
     const RoomError* CheckPassword(const Client& client, const Room& room, const std::string& password);
     void Enter(Client& client, Room& room, bool isNew);
     template <class T>
-    void LimitPropertyBytes(Client& client, const T& properties) const;
+    void CheckDataSize(Client& client, const T& data) const;
     void MarkChanged(const Room& room) { m_ChangedRooms.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;

@@ -178,13 +178,13 @@ void RoomServer::AddClient(int socket, const std::string& address)
 void RoomServer::ReceiveFrom(LimitedClient& client)
 {
     if (client.IsAwaitingWrite)
-        client.MarkPending();    // the network may accept the rest of its queue now
+        client.MarkPending();    // the network may accept more bytes now, so `ServePendingClients` tries to send them
     if (client.IsClosing())
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
             // Work that the client has caused with earlier messages counts like sent bytes.
-            CountMessage(client, body.size() + client.BytesOfExtraWork);
+            CheckSendRate(client, body.size() + client.BytesOfExtraWork);
             client.BytesOfExtraWork = 0;
             m_RoomManager.HandleFrame(client, body);
         });
@@ -193,8 +193,8 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
     }
 }
 
-/// Raises an error if the client sends more than it may.
-void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
+/// Counts a message. Raises an error if the client sends more than it may.
+void RoomServer::CheckSendRate(LimitedClient& client, size_t bytes)
 {
     const double passedSeconds = m_Now - client.LastMessageAt;
     client.LastMessageAt = m_Now;
@@ -242,7 +242,7 @@ void RoomServer::Flush(LimitedClient& client)
     }
 }
 
-/// Chooses whether `Run` is also told when the network accepts more bytes for this client.
+/// Sets whether `Run` also wakes up when the network accepts more bytes for this client.
 void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
 {
     if (client.IsAwaitingWrite == isAwaiting)

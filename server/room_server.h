@@ -36,7 +36,7 @@ private:
     bool HasTooManyClients(const std::string& address) const;
     void AddClient(int socket, const std::string& address);
     void ReceiveFrom(LimitedClient& client);
-    void CountMessage(LimitedClient& client, size_t bytes);
+    void CheckSendRate(LimitedClient& client, size_t bytes);
     void UpdatePeriodically();
     void ServePendingClients();
     void Flush(LimitedClient& client);

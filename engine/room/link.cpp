@@ -303,8 +303,8 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
         readBytes += static_cast<size_t>(count);
 
         const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;    // a server has other connections to read from
-        const bool isBufferEmpty = !SSL_has_pending(Tls(m_Tls));
-        if (hasReadEnough && isBufferEmpty)
+        const bool hasBufferedBytes = SSL_has_pending(Tls(m_Tls));                // the system wouldn't report them as new
+        if (hasReadEnough && !hasBufferedBytes)
             return;
     }
 }

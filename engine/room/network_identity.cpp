@@ -53,6 +53,7 @@ void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
     const bool isRegistered = m_Id && Find(m_Id) == this;
+    // False for objects that are placed in the scene: each machine removes them itself.
     const bool isCreatedHere = RoomClient::CreatorOf(m_Id) == client.LocalPlayer().Number;
     if (isRegistered && isCreatedHere && IsMine())
         client.SendToOthers(PeerMessage::Destroyed, {m_Id});

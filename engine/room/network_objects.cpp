@@ -201,7 +201,7 @@ void NetworkObjects::StreamStates()
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
-        ReadStates(values, sender);    // tests the numbers of each object by itself
+        ReadStates(values, sender);    // checks the numbers of each object separately
         return;
     }
     if (kind == PeerMessage::OwnerLeft) {

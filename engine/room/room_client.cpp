@@ -80,7 +80,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
-    const auto& device = m_LocalPlayer.Device;    // sent by itself, because `RoomPlayer` is sent without it
+    const auto& device = m_LocalPlayer.Device;    // a field of its own, because `RoomPlayer` is sent without it
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
 }
 
@@ -95,7 +95,7 @@ void RoomClient::Disconnect()
             // The connection was lost before.
         }
         m_DeliveryQueue.clear();    // the server's messages don't matter any more
-        EndConnection("DisconnectByClient");
+        EndConnection(DisconnectedByClient);
     }
     ClearRoom();
     m_IsOffline = false;
@@ -321,7 +321,8 @@ void RoomClient::ReadMessages()
     }
 }
 
-/// Queues a message for `Deliver`. An invalid message of another player is only ignored, but one of the server is an error.
+/// Handles an urgent message immediately and queues all others for `Deliver`. An invalid message of another player is only ignored, but one
+/// of the server is an error.
 void RoomClient::HandleFrame(std::string_view body)
 {
     try {

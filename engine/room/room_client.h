@@ -69,6 +69,8 @@ public:
     void Connect(std::string_view address, const std::string& gameAndVersion);
     bool IsConnected() const { return m_IsOffline || m_IsAccepted; }
     void Disconnect();
+    /// The cause that `On.Disconnected` reports after `Disconnect`.
+    static constexpr const char* DisconnectedByClient = "DisconnectByClient";
     const std::string& Region() const { return m_Region; }
     /// The median time that a message needs to the server and back, in milliseconds; 0 until it is known.
     int Ping() const { return m_Ping; }

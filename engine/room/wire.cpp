@@ -93,12 +93,11 @@ void WireReader::SkipValue()
     EnterValue();    // raises an error if lists are nested too deeply
     const auto typeIndex = Read<uint8_t>();
     VisitType(typeIndex, [this]<class T>(const T&) {
-        constexpr bool IsNumberList = requires { typename T::value_type; };    // the other types with items are handled before
         if constexpr (std::is_same_v<T, ValueList>)
             SkipList();
         else if constexpr (std::is_same_v<T, std::string>)
             TakeBytes(Read<uint32_t>());
-        else if constexpr (IsNumberList)
+        else if constexpr (requires { typename T::value_type; })    // a list whose items all have the same size
             TakeBytes(size_t{ReadCount()} * sizeof(typename T::value_type));
         else
             Read<T>();    // a small value, such as a number

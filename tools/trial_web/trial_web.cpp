@@ -292,7 +292,7 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
     auto& ticket = m_Tickets[name];
     ticket = {Reviewing, request.Fields};    // the fields describe the device and its user
     if (Contains(name, "stolen"))
-        ticket.Device["deviceUID"] = "another";
+        ticket.Device["deviceUID"] = "another";    // so the game must refuse the ticket
     return {200};
 }
 
