@@ -7,8 +7,8 @@
 namespace RunResults {
 inline std::map<std::string, std::string>& All()
 {
-    static std::map<std::string, std::string> facts;
-    return facts;
+    static std::map<std::string, std::string> results;
+    return results;
 }
 inline void Set(const std::string& name, std::string value) { All()[name] = std::move(value); }
 }

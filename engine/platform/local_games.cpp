@@ -96,7 +96,7 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
     return ChangeRecord<Slot>(SlotFile(slot), [makeContent = std::move(makeContent), description](Slot& saved) {
         saved.Content = makeContent();
         saved.Description = description;
-        ++saved.PlayedMinutes;    // online services keep the save with the highest number, so it only has to grow
+        ++saved.PlayedMinutes;    // only has to grow: online services keep the save that was played longest
     });
 }
 

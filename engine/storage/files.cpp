@@ -138,8 +138,8 @@ void Files::LockFolder()
     fs::create_directories(TheFolder(), ignored);
     // Never closed: the system releases the lock when the program ends, even after a crash.
     static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
-    const bool isNotLocked = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
-    g_IsLockedByOtherProgram = isNotLocked && errno == EWOULDBLOCK;    // other errors mean that the disk knows no locks
+    const bool isLockRefused = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
+    g_IsLockedByOtherProgram = isLockRefused && errno == EWOULDBLOCK;    // other errors only mean that the disk has no locks
     if (!g_IsLockedByOtherProgram)
         return;
     ReportToPlayer(FileTrouble::InUse);

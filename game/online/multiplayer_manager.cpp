@@ -23,8 +23,6 @@ namespace {
 /// The events that players in a room send each other.
 enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerIDCode, SyncInGameReadyCode = 6 };
 
-constexpr std::string_view DisconnectedByClient = "DisconnectByClient";    // the cause that `RoomClient::Disconnect` gives
-
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};    // in the order of `Region`
 
 constexpr float PingCheckSeconds = 5;    // how often the published ping is compared with the real one
@@ -58,7 +56,7 @@ void MultiplayerManager::OnSetUp()
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.SetDevice(Device::PublicId());    // by this id, the server recognizes the machine of a banned player
     client.On.Connected.Add(this, [] {
-        if (PlayerDataManager::HasInstance())    // the player's profile, which contains the devices that the player has banned
+        if (PlayerDataManager::HasInstance())    // the profile contains the banned devices
             SendBannedDevices();
     });
     client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);
@@ -78,10 +76,11 @@ void MultiplayerManager::OnSetUp()
 
 void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
 
-/// Lets the player know why the connection has ended: kicked, banned, or lost. Does nothing if this machine has ended it itself.
+/// Lets the player know why the connection has ended: kicked, banned, or lost. Does nothing if this machine has ended the
+/// connection itself.
 void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
-    if (cause == DisconnectedByClient)
+    if (cause == RoomClient::DisconnectedByClient)
         return;
     Dialog::CloseQuestions();    // an open question may be whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
@@ -186,7 +185,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     }
 }
 
-/// Stores the id that the master has given this player for the next match. It chooses the spawn point.
+/// Stores the id that the master has given this player for the next match. The id chooses the spawn point.
 void MultiplayerManager::ReceivePlayerID(int playerID)
 {
     if (playerID < 0 || playerID >= RoomRules::MaxRoomSize)
@@ -275,8 +274,9 @@ Routine MultiplayerManager::CoPublishPing()
     auto& client = RoomClient::Main();
     for (;;) {
         co_await RealSeconds(PingCheckSeconds);
-        const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0: the ping wasn't known yet
-        const bool hasChanged = published == 0 || std::abs(client.Ping() - published) > PingTolerance;
+        const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");
+        const bool wasUnknown = published == 0;
+        const bool hasChanged = wasUnknown || std::abs(client.Ping() - published) > PingTolerance;
         if (IsMultiplayer() && hasChanged)
             client.SetPlayerProperties({{"Ping", client.Ping()}});
     }
@@ -291,7 +291,7 @@ Routine MultiplayerManager::CoLogMetUsers()
         for (const RoomPlayer& player : RoomClient::Main().Players()) {
             playersNow.insert(player.Number);
             if (playersBefore.contains(player.Number))
-                CreateMetUser(player);    // adds the player to the device log
+                CreateMetUser(player);    // changes nothing if the log contains the player already
         }
         playersBefore = std::move(playersNow);
         co_await RealSeconds(MetCheckSeconds);

@@ -38,7 +38,7 @@ public:
     /// Why the last match was interrupted, if it was. The menus show it once.
     inline static std::optional<ForceDisconnectedReason> ForceDisconnected;
 
-    /// Returns the properties that the local player publishes: everything that the other players' machines know about him.
+    /// Returns the properties that the local player publishes: everything that the other players' machines know about this player.
     static PropertyTable CreatePlayerData();
     /// Publishes the properties that `CreatePlayerData` returns.
     static void UpdatePlayerCustomProperties();
@@ -51,7 +51,7 @@ public:
     /// Raised for the messages of every player, including the local player. The text is sanitized, and the type is never `System`.
     static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
 
-    /// Returns the message that tells the local player that he was kicked or banned, or null if the cause of the disconnection is another.
+    /// Returns the message for a local player who was kicked or banned, or null if the connection has ended for another cause.
     static const std::string* FindKickMessage(const std::string& cause);
 
     // To start a match, the host calls `SetPlayerID`, `SyncGame` and `LoadScene`, in this order.

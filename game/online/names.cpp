@@ -8,7 +8,7 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// If several players have the same name, the one with the lowest key keeps it: the host, otherwise the player with the lowest number.
+/// If several players have the same name, the one with the lowest key keeps it: the master, otherwise the player with the lowest number.
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 

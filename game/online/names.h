@@ -10,7 +10,7 @@ constexpr float RoomNameWidth = 30;
 
 /// Sanitizes a name and shortens it to `maxWidth`, a multiple of the font size.
 std::string ToDisplayName(std::string_view name, float maxWidth = PlayerNameWidth);
-/// Returns the display name of a player in the room. If several players have the same name, the host keeps it, otherwise the one with the
-/// lowest number. The others get their number in front: "(3) Mira".
+/// Returns the display name of a player in the room. If several players have the same name, the master keeps it, otherwise the one with
+/// the lowest number. The others get their number in front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player);
 }

@@ -158,10 +158,10 @@ void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 std::string PublicUserId()
 {
     const auto userId = SocialManager::GetUserID();
-    const bool isPublic = !userId.empty() && RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
-    if (isPublic)
-        return userId;
-    // The id of this machine is secret, and a user id may contain it. So the other players only get a digest.
+    const bool isRegistered = !userId.empty() && RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
+    if (isRegistered)
+        return userId;    // chosen by the web service, and no secret
+    // Other user ids may contain the id of this machine, which is secret. So the other players only get a digest.
     constexpr const char* Salt = "report ";    // makes the digest differ from others of the same id
     const std::string secretId = userId.empty() ? Salt + Device::Id() : userId;
     constexpr size_t Length = 16;

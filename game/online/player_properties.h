@@ -7,7 +7,7 @@ namespace Korvane::Multiplayer {
 // These functions read the properties that a player's machine has published with `MultiplayerManager::CreatePlayerData`. Instead of missing
 // and invalid values, they return those of a new player.
 
-/// Use it only for badges, because a hostile player's program can publish any type.
+/// Returns the type that the player's program has published. Only badges may depend on it, because a hostile program can publish any type.
 PlayerType ClaimedTypeOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
 /// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen any get different

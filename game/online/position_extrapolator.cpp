@@ -26,8 +26,8 @@ float SecondsToExtrapolate(int player)
 }
 }
 
-/// Returns the position where the character will probably be when the next one arrives. Extrapolates only x, because a jumping character
-/// soon comes down again.
+/// Returns the position where the character will probably be when the next position arrives. Extrapolates only x, because a jumping
+/// character soon comes down again.
 Vec2 PositionExtrapolator::Extrapolate(Vec2 received)
 {
     const float distance = received.x - m_LastReceivedX;

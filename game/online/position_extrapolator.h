@@ -7,7 +7,7 @@ namespace Korvane::Multiplayer {
 /// its copy to where the character probably is on the player's own machine by now.
 class PositionExtrapolator : public Component {
 public:
-    /// Call it with each position that arrives. Returns the position where the character will probably be when the next one arrives.
+    /// Call it with each position that arrives. Returns the position where the character will probably be when the next position arrives.
     Vec2 Extrapolate(Vec2 received);
 
 private:
