@@ -19,7 +19,7 @@ const RoomError NoSuchRoom{3, "There is no such room any more"};
 const RoomError RoomClosed{4, "The room is closed"};
 const RoomError RoomFull{5, "The room is full"};
 const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"};
-const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
+const RoomError TextTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
 const RoomError Banned{RoomError::Banned, "The host doesn't want you in this room"};
 const RoomError Kicked{RoomError::Kicked, "The host has just sent you away. Try again in a minute"};
@@ -40,7 +40,8 @@ bool HasBanned(const Client& master, const std::string& device)
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
 }
 
-/// Returns the frame of a `ToClient::Relayed`. `values` is the encoded list of its values.
+/// Returns the frame that passes a player's message on to other players, a `ToClient::Relayed`. `values` is the list of the message's
+/// values as the player's machine has encoded it. The server copies these bytes without decoding them.
 Link::Frame RelayedFrame(int sender, PeerMessage kind, std::string_view values)
 {
     WireWriter writer;
@@ -116,7 +117,7 @@ void Room::Add(Client& client, bool isNew)
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     const bool becomesMaster = IsEmpty();
     if (!becomesMaster)
-        SendBanAliasToMaster(client);
+        SendBanAliasToMaster(client);    // the master needs it to ban the player
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -209,8 +210,8 @@ void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
     SendAll(ToClient::PlayerChanged{.Number = client.Player.Number, .Nickname = client.Player.Nickname, .Changed = changed});
 }
 
-/// Sends a player's message to other players. `receivers` is a player's number, or what `ReceiverCode` returns. `values` is the encoded
-/// list of the message's values.
+/// Sends a player's message to other players. `receivers` is one player's number, or stands for a group, such as
+/// `ReceiverCode(To::Others)`. `values` is the encoded list of the message's values.
 void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
     const auto isReceiver = [&](const Client& client) {
@@ -266,8 +267,9 @@ RoomInfo Room::Info() const
 /// Handles one message of a client. An error ends the client's connection.
 void RoomManager::HandleFrame(Client& client, std::string_view body)
 {
-    if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind) {
-        RelayMessage(client, body);    // passes the values on without decoding them
+    const bool isForOtherPlayers = !body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind;
+    if (isForOtherPlayers) {
+        RelayMessage(client, body);    // does nothing before the greeting, because the client can't be in a room yet
         return;
     }
     ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
@@ -295,9 +297,10 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
-    // The game recognizes the beginning of this text, `OtherVersion`, and shows the player a message of its own.
-    if (hello.Version != WireVersion)
+    if (hello.Version != WireVersion) {
+        // `OtherVersion` must come first in the text of the error: the game recognizes the cause by it.
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
+    }
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The name of the game is missing, or that of the game or the machine is too long");
     CheckDataSize(client, hello.Player.Properties);
@@ -333,9 +336,9 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
         return;
     }
     auto settings = request.Settings;
-    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));
-    // 0 stands for as many players as the server allows.
-    if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
+    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));    // the lobby just doesn't show the other properties
+    const bool hasNoLimit = settings.MaxPlayers <= 0;
+    if (hasNoLimit || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
     const Key key{client.Game, request.Name};
     const auto entry = m_Rooms.emplace(key, Room(client.Game, request.Name, std::move(settings))).first;
@@ -353,7 +356,7 @@ bool RoomManager::HasEnteredTooOften(const Client& client) const
 const RoomError* RoomManager::FindCreateError(const Client& client, const ToServer::CreateRoom& request) const
 {
     if (IsTooLong(request.Name) || IsTooLong(request.Settings.Password))
-        return &NameTooLong;
+        return &TextTooLong;
     if (m_Rooms.contains({client.Game, request.Name}))
         return &NameTaken;
     const auto roomsOfAddress =
@@ -401,7 +404,8 @@ const RoomError* RoomManager::CheckJoinRequest(const Client& client, const Room*
     return HasEnteredTooOften(client) ? &TooManyEntries : nullptr;
 }
 
-/// Returns the error for a wrong password, or null. A client that sends too many wrong ones is disconnected.
+/// Returns why this password doesn't open the room, or null if it does. After too many wrong passwords from one address, the server
+/// disconnects the client that has sent the last one. For a while, it then refuses all passwords from this address, even the right one.
 const RoomError* RoomManager::CheckPassword(const Client& client, const Room& room, const std::string& password)
 {
     const auto& roomPassword = room.Settings().Password;
@@ -414,7 +418,7 @@ const RoomError* RoomManager::CheckPassword(const Client& client, const Room& ro
         return nullptr;
     m_WrongPasswords.Add(client.Address);
     if (hasGuessedTooOften())
-        throw Error(TooManyGuesses.Text);    // disconnects the client
+        throw Error(TooManyGuesses.Text);    // the error disconnects the client
     return &WrongPassword;
 }
 
@@ -545,14 +549,15 @@ int RoomManager::PlayersOnline(const std::string& game) const
     return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-/// Raises an error if the data that the client has sent is too large.
+/// Raises an error if the data that the server is to keep for the client is too large. `data` can be much larger than the client's message:
+/// for example all properties of a room, of which the message changes only one.
 template <class T>
 void RoomManager::CheckDataSize(Client& client, const T& data) const
 {
     WireWriter writer;
     writer.Write(data);
     const size_t size = writer.Take().size();
-    client.BytesOfExtraWork += size;    // the client can cause this work with a much shorter message
+    client.BytesOfExtraWork += size;    // counts towards the client's limit for sent bytes, because writing `data` has taken time
     if (size > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
         throw Error("Too many properties");
 }

@@ -91,7 +91,7 @@ public:
     void Change(const RoomChange& change);
     /// Tells all players that one of them has changed its name or these properties.
     void SendPlayerChange(const Client& client, const PropertyTable& changed);
-    /// Passes a player's message on. `receivers` is a player's number, or what `ReceiverCode` returns; `values` is an encoded `ValueList`.
+    /// Passes a player's message on. `receivers` is a player's number or a `ReceiverCode`; `values` is an encoded `ValueList`.
     void Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values);
 
     const std::string& Game() const { return m_Game; }

@@ -109,6 +109,7 @@ void RoomServer::UpdatePeriodically()
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
     m_RoomManager.UpdateLimits(passedSeconds);
+    // `m_NewConnections` counts the connections of each address. From each count, subtracts what was allowed in this time.
     const double allowedConnections = passedSeconds / 60 * m_Settings.ConnectionsPerMinute;
     m_NewConnections.Reduce(allowedConnections);
     m_RoomManager.SendRoomLists();
@@ -146,7 +147,7 @@ void RoomServer::AcceptClients()
             continue;
         }
         m_NewConnections.Add(address);
-        LimitUnidentified(address);
+        LimitUnidentified(address);    // may disconnect an older client that hasn't sent `Hello`
         if (HasTooManyClients(address)) {
             Log::Warning("Refused a connection: there are " + std::to_string(m_Clients.size()) + " already, or too many from its address");
             close(socket);
@@ -183,7 +184,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
-            // Work that the client has caused with earlier messages counts like sent bytes.
+            // Some messages cause more work than their size tells. That work counts with the next message, as if it were sent bytes.
             CheckSendRate(client, body.size() + client.BytesOfExtraWork);
             client.BytesOfExtraWork = 0;
             m_RoomManager.HandleFrame(client, body);
@@ -204,6 +205,7 @@ void RoomServer::CheckSendRate(LimitedClient& client, size_t bytes)
     const double bytesPerSecond = 1024.0 * m_Settings.KilobytesPerSecond * factor;
     const double messagesPerSecond = 1.0 * m_Settings.MessagesPerSecond * factor;
 
+    // Both counts grow with each message, and fall each second by what the client may send in a second.
     client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0);
     client.ExcessMessages = std::max(client.ExcessMessages - passedSeconds * messagesPerSecond, 0.0);
     client.ExcessBytes += static_cast<double>(bytes);

@@ -37,7 +37,7 @@ void RemoveEndedPrograms()
 /// Opens a web address in the program that the desktop uses for it. Returns whether that program could be started.
 bool OpenOnDesktop(std::string url)
 {
-    RemoveEndedPrograms();
+    RemoveEndedPrograms();    // those that earlier calls have started, which would stay in the list of processes
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
     pid_t child = 0;

@@ -96,7 +96,7 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
     return ChangeRecord<Slot>(SlotFile(slot), [makeContent = std::move(makeContent), description](Slot& saved) {
         saved.Content = makeContent();
         saved.Description = description;
-        ++saved.PlayedMinutes;    // only has to grow: online services keep the save that was played longest
+        ++saved.PlayedMinutes;    // not real minutes: the number only shows which of two saves is newer
     });
 }
 

@@ -188,7 +188,7 @@ void Link::SetSocket(SocketOwner socket)
     SSL_set_fd(Tls(m_Tls), *m_Socket);
 }
 
-/// Begins to connect to a server. `TryGetReady` continues it, so this function doesn't wait.
+/// Begins to connect to a server, but doesn't wait until the connection is open. `TryFinishHandshake` does the rest.
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
     std::unique_ptr<Link> link(new Link(ClientContext(), maxFrameBytes));
@@ -224,7 +224,7 @@ void Link::RaiseIfBroken(int result) const
 }
 
 /// Continues the connection's set-up and the TLS handshake as far as possible now. Returns whether both are complete.
-bool Link::TryGetReady()
+bool Link::TryFinishHandshake()
 {
     if (m_IsReady)
         return true;
@@ -257,9 +257,9 @@ void Link::CheckServerCertificate() const
     if (certificate && m_Fingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // addresses of older versions have more digits
+        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // older versions showed players a longer fingerprint
     if (!isTrusted)
-        throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
+        throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
 }
 
 /// Adds the frame to the queue. Unless its topic is `NoTopic`, it replaces a queued frame with the same topic.
@@ -280,10 +280,10 @@ void Link::RemoveFromQueue(Queue::iterator queued)
     m_Queue.erase(queued);
 }
 
-/// Calls `handle` with the body of each frame that has arrived.
+/// Calls `handle` with the body of each frame that has arrived. If very much has arrived, leaves the rest for the next call.
 void Link::Receive(const std::function<void(std::string_view body)>& handle)
 {
-    if (!TryGetReady())
+    if (!TryFinishHandshake())
         return;
     char bytes[RecordBytes];
     size_t readBytes = 0;
@@ -302,8 +302,11 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
         m_Frames.DiscardRead();
         readBytes += static_cast<size_t>(count);
 
-        const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;    // a server has other connections to read from
-        const bool hasBufferedBytes = SSL_has_pending(Tls(m_Tls));                // the system wouldn't report them as new
+        // A server reads as little as possible in one call, so that one client can't hold up the others.
+        const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;
+        // OpenSSL may have taken more bytes from the socket already. They must be read now: the system only reports bytes that are still in
+        // the socket, so the server wouldn't know of them.
+        const bool hasBufferedBytes = SSL_has_pending(Tls(m_Tls));
         if (hasReadEnough && !hasBufferedBytes)
             return;
     }
@@ -312,7 +315,7 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
 /// Sends queued frames until the network accepts no more.
 void Link::Flush()
 {
-    if (!HasUnsentBytes() || !TryGetReady())
+    if (!HasUnsentBytes() || !TryFinishHandshake())
         return;
     while (HasUnsentBytes()) {
         // Several frames are sent as one TLS record, because each call of `SSL_write` costs time and bytes.

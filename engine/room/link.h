@@ -82,7 +82,7 @@ private:
 
     Link(void* context, size_t maxFrameBytes);
     void SetSocket(SocketOwner socket);
-    bool TryGetReady();
+    bool TryFinishHandshake();
     void CheckServerCertificate() const;
     void RaiseIfBroken(int result) const;
     void RemoveFromQueue(Queue::iterator queued);

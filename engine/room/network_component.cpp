@@ -21,7 +21,7 @@ bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
     if (receiver.IsForMaster && !IsMaster())
         return false;
-    if (receiver.TestSender)
+    if (receiver.TestSender)    // replaces `Allowed`
         return receiver.TestSender(sender);
     switch (receiver.Allowed) {
     case From::Anyone: return true;

@@ -52,8 +52,8 @@ void NetworkIdentity::Register()
 void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
-    const bool isRegistered = m_Id && Find(m_Id) == this;
-    // False for objects that are placed in the scene: each machine removes them itself.
+    const bool isRegistered = m_Id && Find(m_Id) == this;    // false if another object has got the id since
+    // Objects that are placed in the scene have no creator: each machine destroys its own copy of them.
     const bool isCreatedHere = RoomClient::CreatorOf(m_Id) == client.LocalPlayer().Number;
     if (isRegistered && isCreatedHere && IsMine())
         client.SendToOthers(PeerMessage::Destroyed, {m_Id});

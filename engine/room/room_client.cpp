@@ -62,7 +62,7 @@ void RoomClient::SetOffline(bool offline)
         LeaveRoom();    // the offline room
     m_IsOffline = offline;
     if (offline)
-        RunOnDelivery([this] { On.Connected.Raise(); });    // an offline client counts as connected
+        RunLater([this] { On.Connected.Raise(); });    // in the next frame, as if a server had answered
 }
 
 /// Begins to connect to a server. `On.Connected` or `On.Disconnected` reports the result later.
@@ -81,6 +81,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
     const auto& device = m_LocalPlayer.Device;    // a field of its own, because `RoomPlayer` is sent without it
+    // The message waits in the queue of `m_Link` until the connection is open.
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
 }
 
@@ -94,8 +95,8 @@ void RoomClient::Disconnect()
         } catch (const std::exception&) {
             // The connection was lost before.
         }
-        m_DeliveryQueue.clear();    // the server's messages don't matter any more
-        EndConnection(DisconnectedByClient);
+        m_DeliveryQueue.clear();                // the server's messages don't matter any more
+        EndConnection(DisconnectedByClient);    // adds `On.Disconnected` to the queue
     }
     ClearRoom();
     m_IsOffline = false;
@@ -106,9 +107,9 @@ void RoomClient::EndConnection(const std::string& cause)
 {
     m_Link.reset();
     m_IsAccepted = false;
-    RunOnDelivery([this, cause] {
+    RunLater([this, cause] {
         const bool hasNewConnection = m_Link != nullptr;
-        if (!hasNewConnection)
+        if (!hasNewConnection)    // otherwise `Connect` has cleared the old room already
             ClearRoom();
         On.Disconnected.Raise(cause);
     });
@@ -125,7 +126,7 @@ void RoomClient::JoinLobby()
 {
     SendToServer(ToServer::WatchLobby{.Watches = true});
     if (m_IsOffline)
-        RunOnDelivery([this] { On.JoinedLobby.Raise(); });
+        RunLater([this] { On.JoinedLobby.Raise(); });
 }
 
 void RoomClient::LeaveLobby() { SendToServer(ToServer::WatchLobby{.Watches = false}); }
@@ -146,8 +147,8 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
     m_Room = std::move(settings);
     m_LocalPlayer.Number = 1;
     m_Master = m_LocalPlayer.Number;
-    RunOnDelivery([this] { On.RoomCreated.Raise(); });
-    RunOnDelivery([this] { On.JoinedRoom.Raise(); });
+    RunLater([this] { On.RoomCreated.Raise(); });
+    RunLater([this] { On.JoinedRoom.Raise(); });
 }
 
 void RoomClient::JoinRoom(std::string name, std::string password)
@@ -166,8 +167,8 @@ void RoomClient::LeaveRoom()
     ClearRoom();
     if (m_Link)
         SendToServer(ToServer::LeaveRoom{});    // the server answers with `Left`, which raises `On.LeftRoom`
-    else                                        // an offline room: `Deliver` raises the event in the next frame
-        RunOnDelivery([this] { On.LeftRoom.Raise(); });
+    else                                        // an offline room, without a server that could answer
+        RunLater([this] { On.LeftRoom.Raise(); });
 }
 
 void RoomClient::ClearRoom()
@@ -187,7 +188,7 @@ void RoomClient::ChangeRoom(const RoomChange& change)
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
     else                                               // an offline room
-        RunOnDelivery([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
+        RunLater([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
 }
 
 bool RoomClient::KickPlayer(int number)
@@ -244,7 +245,7 @@ void RoomClient::SetPlayerProperties(const PropertyTable& changed)
     if (m_Link)
         SendToServer(ToServer::ChangePlayer{.Nickname = m_LocalPlayer.Nickname, .Changed = changed});
     else if (IsInRoom())
-        RunOnDelivery([this, changed] { On.PlayerPropertiesChanged.Raise(m_LocalPlayer, changed); });
+        RunLater([this, changed] { On.PlayerPropertiesChanged.Raise(m_LocalPlayer, changed); });
 }
 
 void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
@@ -260,17 +261,17 @@ void RoomClient::SendEvent(uint8_t code, ValueList payload, int player)
     if (m_Link)
         Send(PeerMessage::Custom, {code, std::move(payload)}, player);
     else if (IsInRoom() && player == m_LocalPlayer.Number)
-        RunOnDelivery([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
+        RunLater([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
 }
 
-/// Sends a message to players in the room. `receivers` is a player's number, or what `ReceiverCode` returns.
+/// Sends a message to players in the room. `receivers` is one player's number, or stands for a group, such as `ReceiverCode(To::Others)`.
 void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
 {
     if (!m_Link || !IsInRoom())
         return;
     WireWriter body;
-    body.Write(ToServer::Relay::Kind);
-    body.Write(ToServer::Relay{kind, receivers});
+    body.Write(ToServer::Relay::Kind);    // the server then passes the message on
+    body.Write(ToServer::Relay{.MessageKind = kind, .Receivers = receivers});
     body.Write(values);
     const std::string bytes = body.Take();
     WireWriter frame;
@@ -330,8 +331,9 @@ void RoomClient::HandleFrame(std::string_view body)
             if constexpr (IsUrgent<Message>)
                 Handle(message);
             else
-                RunOnDelivery([this, message] {
-                    if (IsValidOutsideRoom<Message> || IsInRoom())
+                RunLater([this, message] {
+                    const bool isStillValid = IsValidOutsideRoom<Message> || IsInRoom();    // the player may have left the room since
+                    if (isStillValid)
                         Handle(message);
                 });
         });

@@ -136,8 +136,8 @@ public:
     void Flush();
 
 private:
-    /// Queues an action, such as raising an event. `Deliver` runs it.
-    void RunOnDelivery(std::function<void()> action) { m_DeliveryQueue.push_back(std::move(action)); }
+    /// Queues an action, such as raising an event. `Deliver` runs it, usually in the next frame.
+    void RunLater(std::function<void()> action) { m_DeliveryQueue.push_back(std::move(action)); }
     template <class Message>
     void SendToServer(const Message& message);
     void ReadMessages();

@@ -99,6 +99,7 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
 /// Keeps the present content of a file as `NAME.previous`. Called before the file is replaced.
 void KeepPrevious(const std::string& path)
 {
+    // A link can't replace a file, but renaming can. So the new link gets another name first, and `previous` always exists.
     const std::string previous = path + ".previous", newPrevious = previous + ".new";
     std::error_code failure, ignored;
     fs::remove(newPrevious, ignored);    // may be left from a program that crashed here
@@ -190,7 +191,7 @@ void Files::RetryFailedWrites()
     Background::RunInOrder([] {
         const auto unsaved = g_Unsaved;    // a copy, because `Save` changes the original
         if (!unsaved.empty())
-            ForgetReport(FileTrouble::NotSaved);
+            ForgetReport(FileTrouble::NotSaved);    // so that the player is told again if `Save` fails again
         for (const auto& [path, content] : unsaved)
             Save(path, [&] { return content; });
         return true;    // nobody uses it, but `RunInOrder` needs a result

@@ -3,35 +3,35 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-using Library = nlohmann::ordered_json;
+using LibraryValue = nlohmann::ordered_json;
 
 /// Values that are nested deeper are read as null. No record needs so many levels, and a text from another machine must not exhaust
 /// the stack.
 constexpr int MaxLevels = 100;
 
-/// Converts a value of the JSON library. `level` says how deeply the value is nested.
-Json FromLibrary(const Library& value, int level = 0)
+/// Converts a value that the JSON library has read. `level` says how deeply the value is nested.
+Json FromLibrary(const LibraryValue& value, int level = 0)
 {
     if (level == MaxLevels)    // deeper values become null, because endless nesting would overflow the stack
         return {};
     switch (value.type()) {
-    case Library::value_t::boolean: return {value.get<bool>()};
-    case Library::value_t::number_integer: return {value.get<int64_t>()};
-    case Library::value_t::number_unsigned: {
+    case LibraryValue::value_t::boolean: return {value.get<bool>()};
+    case LibraryValue::value_t::number_integer: return {value.get<int64_t>()};
+    case LibraryValue::value_t::number_unsigned: {
         const auto number = value.get<uint64_t>();
         if (number > INT64_MAX)
             return {static_cast<double>(number)};
         return {static_cast<int64_t>(number)};
     }
-    case Library::value_t::number_float: return {value.get<double>()};
-    case Library::value_t::string: return {value.get<std::string>()};
-    case Library::value_t::array: {
+    case LibraryValue::value_t::number_float: return {value.get<double>()};
+    case LibraryValue::value_t::string: return {value.get<std::string>()};
+    case LibraryValue::value_t::array: {
         Json::List list;
         for (const auto& item : value)
             list.push_back(FromLibrary(item, level + 1));
         return {std::move(list)};
     }
-    case Library::value_t::object: {
+    case LibraryValue::value_t::object: {
         Json::Members members;
         for (const auto& [name, member] : value.items())
             members.emplace_back(name, FromLibrary(member, level + 1));
@@ -41,19 +41,19 @@ Json FromLibrary(const Library& value, int level = 0)
     }
 }
 
-/// Converts a value to one of the JSON library, which writes it as text.
-Library ToLibrary(const Json& json)
+/// Converts a value to the type of the JSON library, which can write it as text.
+LibraryValue ToLibrary(const Json& json)
 {
     return std::visit(
-        [](const auto& value) -> Library {
+        [](const auto& value) -> LibraryValue {
             using T = std::decay_t<decltype(value)>;
             if constexpr (std::is_same_v<T, Json::List>) {
-                Library list = Library::array();
+                LibraryValue list = LibraryValue::array();
                 for (const auto& item : value)
                     list.push_back(ToLibrary(item));
                 return list;
             } else if constexpr (std::is_same_v<T, Json::Members>) {
-                Library members = Library::object();
+                LibraryValue members = LibraryValue::object();
                 for (const auto& [name, member] : value)
                     members[name] = ToLibrary(member);
                 return members;
@@ -68,7 +68,7 @@ Library ToLibrary(const Json& json)
 std::optional<Json> Json::Parse(std::string_view text)
 {
     constexpr bool RaisesErrors = false;
-    const auto value = Library::parse(text, nullptr, RaisesErrors);
+    const auto value = LibraryValue::parse(text, nullptr, RaisesErrors);
     if (value.is_discarded())
         return std::nullopt;
     return FromLibrary(value);
@@ -78,9 +78,9 @@ std::optional<Json> Json::Parse(std::string_view text)
 std::string Json::DescribeMistake(std::string_view text)
 {
     try {
-        (void)Library::parse(text);
+        (void)LibraryValue::parse(text);
         return "nothing is wrong";
-    } catch (const Library::exception& error) {
+    } catch (const LibraryValue::exception& error) {
         std::string mistake = error.what();
         mistake.erase(0, mistake.find("] ") + 2);    // removes the library's number for the kind of mistake
         // The library says only that it expected a closing bracket, but usually a comma is missing.
@@ -98,7 +98,7 @@ std::string Json::Write() const
 {
     constexpr int OnOneLine = -1;
     constexpr bool OnlyASCII = true;
-    constexpr auto InvalidUTF8 = Library::error_handler_t::replace;    // an error would lose the whole record
+    constexpr auto InvalidUTF8 = LibraryValue::error_handler_t::replace;    // an error would lose the whole record
     return ToLibrary(*this).dump(OnOneLine, ' ', OnlyASCII, InvalidUTF8);
 }
 

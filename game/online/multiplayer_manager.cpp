@@ -61,8 +61,8 @@ void MultiplayerManager::OnSetUp()
     });
     client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);
     client.On.JoinedRoom.Add(this, [this] {
-        const bool isProfileLoaded = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
-        if (IsMultiplayer() && isProfileLoaded)
+        const bool areProfileAndPerkKnown = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
+        if (IsMultiplayer() && areProfileAndPerkKnown)
             PublishPlayer();
         m_CoLogMetUsers.Stop();    // still runs for the previous room, if there was one
         m_CoLogMetUsers = Start(CoLogMetUsers());
@@ -88,8 +88,8 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the menus then show a message
         return;
     }
-    const bool isInBattle = InGameManager::HasInstance() && Dialog::HasInstance();
-    if (isInBattle)
+    const bool isInBattle = InGameManager::HasInstance();
+    if (isInBattle && Dialog::HasInstance())
         Dialog::Alert(*kickMessage);    // in the lobby, `ServerLobbyView` shows the message
 }
 
@@ -112,8 +112,8 @@ void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
     client.SetOffline(true);
-    PlayerID = 0;
-    ForceDisconnected.reset();
+    PlayerID = 0;                 // the first spawn point
+    ForceDisconnected.reset();    // the menus needn't say any more why the last match in a room has ended
     UpdatePlayerCustomProperties();
     if (!client.IsInRoom())
         client.CreateRoom();
@@ -230,8 +230,8 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     static RateLimiter matchStarts;
     if (!matchStarts.TryAcquire(MatchStartInterval))
         return;
-    ForceDisconnected.reset();
-    ReadyToPlay = false;    // for the match after this one
+    ForceDisconnected.reset();    // says why the previous match has ended, if it was interrupted
+    ReadyToPlay = false;          // for the match after this one
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();                                      // forgets who had loaded the previous match
     std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // adds the players to the device log
@@ -275,9 +275,9 @@ Routine MultiplayerManager::CoPublishPing()
     for (;;) {
         co_await RealSeconds(PingCheckSeconds);
         const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");
-        const bool wasUnknown = published == 0;
-        const bool hasChanged = wasUnknown || std::abs(client.Ping() - published) > PingTolerance;
-        if (IsMultiplayer() && hasChanged)
+        const bool isUnpublished = published == 0;
+        const bool hasChanged = std::abs(client.Ping() - published) > PingTolerance;
+        if (IsMultiplayer() && (isUnpublished || hasChanged))
             client.SetPlayerProperties({{"Ping", client.Ping()}});
     }
 }

@@ -39,8 +39,9 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 
     const float distanceLeft = Distance(copy.Position(), m_TargetPosition);
     const float step = m_WholeDistance * shareOfWay;
-    constexpr float Tolerance = 0.01f;                                       // units
-    const bool wasMovedAway = distanceLeft > m_WholeDistance + Tolerance;    // by something else, such as the object pool
+    constexpr float Tolerance = 0.01f;    // units
+    // Something else, such as the object pool, may have moved the copy away. Then it stays there until the next target arrives.
+    const bool wasMovedAway = distanceLeft > m_WholeDistance + Tolerance;
     if (step > 0 && distanceLeft > 0 && !wasMovedAway) {
         const bool reachesTarget = distanceLeft <= step;
         copy.SetPosition(reachesTarget ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distanceLeft));

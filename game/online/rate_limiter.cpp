@@ -8,8 +8,7 @@ namespace Korvane {
 /// Returns whether the player may act now, and counts the action if so. `interval`: the average seconds between two actions.
 bool RateLimiter::TryAcquire(double interval)
 {
-    // After a pause, the player may do as many actions at once as normally in this time.
-    constexpr double BurstSeconds = 2;
+    constexpr double BurstSeconds = 2;    // after a pause, the player may do the actions of this time all at once
     const double now = Time::RealNow();
     m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);
     if (m_NextAllowedAt > now)

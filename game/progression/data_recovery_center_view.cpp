@@ -252,20 +252,19 @@ Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse 
 /// Reads the data of a confirmed restoration and lets the player start it.
 void DataRecoveryCenterView::PrepareRestoration(const std::string& data, const std::string& ticket)
 {
-    m_RestorationData = {};
-    const bool hasNothingToRestore = data.empty();
-    const bool isRead = Records::FromText(data, m_RestorationData);
-    if (!isRead && !hasNothingToRestore) {
+    m_RestorationData = {};    // changes nothing in the profile, which is also right if `data` is empty
+    const bool isValid = data.empty() || Records::FromText(data, m_RestorationData);
+    if (!isValid) {
         ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
         return;
     }
     ShowStep(Step::Confirmed);
-    m_Ticket = ticket;
+    m_Ticket = ticket;    // to close it after the restoration
 }
 
 Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
 {
-    if (!m_Snapshot) {    // it has disappeared from the cloud since the player opened the panel
+    if (!m_Snapshot) {    // the cloud has none, or it couldn't be loaded
         ShowErrorMessage(ViewTexts().NeedSnapshot);
         co_return;
     }

@@ -75,14 +75,14 @@ void EquipmentSelectPanel::Refresh()
         const bool hasPrice = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
         const bool mustBeBought = hasPrice && !profile.HasEquipment(item);
         card.Locked->SetActive(mustBeBought);
-        const bool isListed = card.ItemButton->Object().IsSelfActive();
-        if (m_Slot->IsWeapon() && isListed)
+        const bool isShown = card.ItemButton->Object().IsSelfActive();    // `UpdateList` hides the cards of other slots
+        if (m_Slot->IsWeapon() && isShown)
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));    // the name contains the number of upgrades
     }
 }
 
-/// Removes all groups, but keeps the cards in them for later.
-void EquipmentSelectPanel::RemoveGroups()
+/// Empties the list. The cards are only hidden, because `GetCard` returns them again.
+void EquipmentSelectPanel::HideCardsAndRemoveGroups()
 {
     for (const auto& [item, card] : m_Cards) {
         card.ItemButton->Object().SetActive(false);
@@ -94,7 +94,7 @@ void EquipmentSelectPanel::RemoveGroups()
 /// Creates the groups for the current slot and search, and puts the cards of the items into them.
 void EquipmentSelectPanel::UpdateList()
 {
-    RemoveGroups();
+    HideCardsAndRemoveGroups();
     const auto& perk = PlayerDataManager::ActivePerk();
     const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);

@@ -42,7 +42,7 @@ public:
     Event<Equipment>& OnChosen() { return m_OnChosen; }
 
 private:
-    void RemoveGroups();
+    void HideCardsAndRemoveGroups();
     void UpdateList();
     Card& GetCard(Equipment item);
     bool IsListed(Equipment item, const std::string& name) const;

@@ -83,7 +83,7 @@ void EquipmentView::UpdateNextButton()
 {
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
     const auto previous = ViewManager::PreviousView();
-    const bool isFromShop = previous && previous->As<ShopView>();    // then other choices for the match may be missing
+    const bool isFromShop = previous && previous->As<ShopView>();    // then the player isn't preparing a match
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
 }
@@ -145,7 +145,7 @@ void EquipmentView::SetPerk(PerkType perk)
     SaveLoadout();
 
     m_Slots.at(EquipmentSelectMode::DedicatedEquipment).SlotButton->Object().SetActive(EquipmentRules::HasPerkDedicatedEquipment(perk));
-    const bool hasSecondaryPenalty = perk != PerkType::Specialist;    // most secondary weapons start with less ammo
+    const bool hasSecondaryPenalty = perk != PerkType::Specialist;    // the others start with less ammo in most secondary weapons
     m_SecondaryWeaponPenaltyInfoText->Object().SetActive(hasSecondaryPenalty);
     UpdateSelectedPerk();
 }
@@ -168,8 +168,7 @@ void EquipmentView::OpenSlot(EquipmentSelectMode slotType)
 
 void EquipmentView::HandleChosen(Equipment item)
 {
-    const bool leavesSlotEmpty = item == Equipment::None;
-    if (leavesSlotEmpty) {
+    if (item == Equipment::None) {    // empties the slot: there is nothing to show or to buy in `m_ConfirmPanel`
         Equip(item);
         return;
     }
@@ -238,7 +237,8 @@ void EquipmentView::UpdateSelectedEquipment()
             continue;
         }
         const auto info = catalogue.GetEquipmentInfo(item);
-        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);    // `fitSprite`: as soldiers hold it
+        const auto& weaponAsHeld = info.fitSprite;    // drawn as in a soldier's hands
+        controls.IconImage->SetPicture(slot.IsWeapon() ? weaponAsHeld : info.sprite);
         controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
         controls.ItemText->Get<Area>()->SetAlpha(1);
     }

@@ -82,7 +82,7 @@ void PerkTierPanel::Show(const std::string& title, const std::string& tier, cons
     m_TierText->SetText(tier);
     m_BonusText->SetText(bonus);
     m_InfoText->SetText(info);
-    m_ConfirmButton->Object().SetActive(false);    // only `ShowTierUpConfirm` needs it
+    m_ConfirmButton->Object().SetActive(false);    // the caller shows it if there is something to confirm
     m_Panel->SetActive(true);
 }
 

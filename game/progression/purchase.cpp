@@ -37,12 +37,13 @@ Price Price::FromCash(int cash, bool inGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
-/// Takes the amount from the profile. Returns whether the player has paid. If the money isn't enough, does what `ifShort` says.
-bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
+/// Takes the amount from the profile. Returns whether the player has paid. If the money isn't enough, does what `ifTooExpensive` says.
+bool Price::TryPay(TransactionType cause, InsufficientFunds ifTooExpensive) const
 {
-    // After a purchase with cash, a gold button may have replaced the cash button that the player clicks again.
-    const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
-    if (wasMeantForCash)
+    // A player who clicks quickly to buy several things with cash must not pay with gold by accident: after a purchase, a gold button may
+    // stand where the cash button was.
+    const bool hasJustPaidWithCash = WasJustPaid() && !g_WasLastPaidWithGold;
+    if (IsGold && hasJustPaidWithCash)
         return false;
     auto& profile = PlayerDataManager::SavedData();
     const int available = IsGold ? profile.gold : profile.cash;
@@ -53,7 +54,7 @@ bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();
-    if (ifShort == InsufficientFunds::OfferShop)
+    if (ifTooExpensive == InsufficientFunds::OfferShop)
         OfferShop(IsGold);
     else
         Dialog::Alert(IsGold ? LanguageManager::Data().common.NotEnoughGold : LanguageManager::Data().common.NotEnoughCash);

@@ -25,7 +25,7 @@ struct Price {
     /// Takes the amount from the profile. Returns false, and takes nothing, if the player hasn't enough money. Also refuses gold if the
     /// player has paid with cash only a moment ago: the click was probably meant for the cash button, which has just been replaced by a
     /// gold button. The caller saves the profile.
-    bool TryPay(TransactionType cause, InsufficientFunds ifShort = InsufficientFunds::OfferShop) const;
+    bool TryPay(TransactionType cause, InsufficientFunds ifTooExpensive = InsufficientFunds::OfferShop) const;
     /// Whether the player has paid only a moment ago. The next click may be meant for a button that has disappeared since.
     static bool WasJustPaid();
     /// Adds the amount to the profile, as a reward. The caller saves the profile.

@@ -101,8 +101,8 @@ std::string SkillOffer::EffectText(int level, const std::string& color) const
     if (Skill == Skill::Adaptation) {
         // Each hit on the player adds 0.1% per level to the chance to dodge. Up to 10 hits count: 1% per level.
         const int maxBonusPercent = level;
-        constexpr int SecondsPerHit = 1;    // after this time, one hit less counts
-        return FormatText(*Effect, color, value, SecondsPerHit, maxBonusPercent);
+        constexpr int SecondsUntilOneHitIsForgotten = 1;
+        return FormatText(*Effect, color, value, SecondsUntilOneHitIsForgotten, maxBonusPercent);
     }
     return FormatText(*Effect, color, value);
 }

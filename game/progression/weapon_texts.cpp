@@ -19,11 +19,13 @@ using Texts = decltype(I18N::LanguageScheme::equipmentView);
 
 const Texts& ViewTexts() { return LanguageManager::Data().equipmentView; }
 
-/// Returns the value in blue, followed by the bonus in yellow if it isn't empty.
-std::string Colored(const std::string& value, const std::string& bonus = {})
+std::string InBlue(const std::string& text) { return "<color=#40A9FF>" + text + "</color>"; }
+
+/// Returns a text such as "36 (+6)": the upgraded value, and in brackets by how much the upgrade has changed it. Without an
+/// upgrade, `bonus` is empty, and the result has no brackets.
+std::string ValueAndBonus(const std::string& value, const std::string& bonus)
 {
-    const std::string blueValue = "<color=#40A9FF>" + value + "</color>";
-    return bonus.empty() ? blueValue : blueValue + " <color=#F5FF00>(" + bonus + ")</color>";
+    return bonus.empty() ? InBlue(value) : InBlue(value) + " <color=#F5FF00>(" + bonus + ")</color>";
 }
 
 /// Rounds to two digits after the point.
@@ -32,17 +34,17 @@ double Rounded(float value) { return std::nearbyint(static_cast<double>(value) *
 /// The player's upgrade of one value of a weapon.
 struct Upgrade {
     int Level;
-    float Share;    // what all levels together add, as a share of the value without upgrades
+    float BonusShare;    // by which share of the value without upgrades all levels together improve it: 0.2 for 20%
 
     Upgrade(const WeaponData& weapon, WeaponUpgradeType type)
         : Level(PlayerDataManager::SavedData().GetWeaponUpgradeLevel(weapon.m_EquipmentType, type)),
-          Share(static_cast<float>(Level) * GameSettings::GetUpgradeRatio(type))
+          BonusShare(static_cast<float>(Level) * GameSettings::GetUpgradeRatio(type))
     {
     }
     /// Returns what the upgrade adds to `basicValue`. The result is a whole number, unless each level adds less than 1.
     double BonusOf(float basicValue) const
     {
-        const double bonus = static_cast<double>(basicValue * Share);
+        const double bonus = static_cast<double>(basicValue * BonusShare);
         const bool isLessThanOnePerLevel = bonus < Level;
         return isLessThanOnePerLevel ? std::nearbyint(bonus * 10) / 10 : std::floor(bonus);
     }
@@ -58,19 +60,20 @@ constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many ti
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
-/// Returns the accuracy in percent: 100% means no spread, and 0% the greatest spread of all weapons.
+/// Returns the accuracy, such as "90% (+5%)": 100% means no spread, and 0% the greatest spread of all weapons.
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float MaxSpread = 0.5f;
     const float spread = weapon.m_Accuracy;    // the table calls it accuracy
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
     const float spreadPercent = spread / MaxSpread * 100;
-    const float reduction = spreadPercent * upgrade.Share;
+    const float reduction = spreadPercent * upgrade.BonusShare;
     const float accuracyPercent = 100 - (spreadPercent - reduction);
-    return Colored(FormatText("{0}%", Rounded(accuracyPercent)), upgrade.BonusText("+{0}%", Rounded(reduction)));
+    return ValueAndBonus(FormatText("{0}%", Rounded(accuracyPercent)), upgrade.BonusText("+{0}%", Rounded(reduction)));
 }
 
-/// Returns the damage of a shot. For weapons that fire in bursts, the number of shots in a burst follows.
+/// Returns the damage of a shot, such as "36 (+6)". For weapons that fire in bursts, the number of shots in a burst stands before the
+/// bonus.
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
@@ -79,31 +82,31 @@ std::string DamageText(const WeaponData& weapon)
     std::string text = FormatText("{0}", basicDamage + bonus);
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
         text += FormatText(" ({0}x {1})", weapon.m_BurstFireCount, ViewTexts().burst);
-    return Colored(text, upgrade.BonusText("+{0}", bonus));
+    return ValueAndBonus(text, upgrade.BonusText("+{0}", bonus));
 }
 
 std::string ExplosionRadiusText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ExplosionRadius);
-    const float bonus = weapon.m_ExplosionRadius * upgrade.Share;
+    const float bonus = weapon.m_ExplosionRadius * upgrade.BonusShare;
     const std::string radius = FormatText("{0} {1}", Rounded(weapon.m_ExplosionRadius + bonus), ViewTexts().unit);
-    return Colored(radius, upgrade.BonusText("+{0}", Rounded(bonus)));
+    return ValueAndBonus(radius, upgrade.BonusText("+{0}", Rounded(bonus)));
 }
 
 std::string BurningDamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::BurningDamage);
     const double bonus = upgrade.BonusOf(weapon.m_BurningDamage);
-    return Colored(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.BonusText("+{0}", bonus));
+    return ValueAndBonus(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.BonusText("+{0}", bonus));
 }
 
-std::string StoppingPowerText(const WeaponData& weapon) { return Colored(FormatText("{0}%", weapon.m_StoppingPower)); }
+std::string StoppingPowerText(const WeaponData& weapon) { return InBlue(FormatText("{0}%", weapon.m_StoppingPower)); }
 
 std::string RangeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Range);
-    const float bonus = weapon.m_Range * upgrade.Share * (IsLauncher(weapon) ? LauncherRangeFactor : 1);
-    return Colored(FormatText("{0} {1}", weapon.m_Range + bonus, ViewTexts().unit), upgrade.BonusText("+{0}", bonus));
+    const float bonus = weapon.m_Range * upgrade.BonusShare * (IsLauncher(weapon) ? LauncherRangeFactor : 1);
+    return ValueAndBonus(FormatText("{0} {1}", weapon.m_Range + bonus, ViewTexts().unit), upgrade.BonusText("+{0}", bonus));
 }
 
 std::string FireRateText(const WeaponData& weapon)
@@ -112,42 +115,43 @@ std::string FireRateText(const WeaponData& weapon)
     std::string text = FormatText("{0} RPM", roundsPerMinute(weapon.m_FireRate));
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
         text += FormatText(" ({0} {1} RPM)", ViewTexts().burst, roundsPerMinute(weapon.m_BurstFireRate));
-    return Colored(text);
+    return InBlue(text);
 }
 
 std::string MaxAmmoText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::MaxAmmo);
-    const int bonus = static_cast<int>(static_cast<float>(weapon.m_MaxAmmo) * upgrade.Share);
-    return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
+    const int bonus = static_cast<int>(static_cast<float>(weapon.m_MaxAmmo) * upgrade.BonusShare);
+    return ValueAndBonus(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
 /// Returns the time that a full reload takes, and how much the upgrade shortens each of its steps.
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
-    const float secondsSaved = weapon.m_ReloadTime * upgrade.Share;
+    const float secondsSaved = weapon.m_ReloadTime * upgrade.BonusShare;
     const float secondsPerStep = weapon.m_ReloadTime - secondsSaved;
-    // Most weapons change the whole magazine in one step. The others need a step for each round, and one more to begin and end.
+    // Most weapons change the whole magazine in one step. The others load each round in a step of its own, and need one more step for the
+    // beginning and the end of the reload together.
     const bool isLoadedByRound = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
     const int steps = isLoadedByRound ? weapon.m_ClipSize + 1 : 1;
     const float fullReload = secondsPerStep * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
-    return Colored(FormatText("{0}{1}", Rounded(fullReload), unit), upgrade.BonusText("-{0}{1}", Rounded(secondsSaved), unit));
+    return ValueAndBonus(FormatText("{0}{1}", Rounded(fullReload), unit), upgrade.BonusText("-{0}{1}", Rounded(secondsSaved), unit));
 }
 
 std::string PenetrationText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationPower);
-    return Colored(std::to_string(weapon.m_PenetrationCount + upgrade.Level), upgrade.BonusText("+{0}", upgrade.Level));
+    return ValueAndBonus(std::to_string(weapon.m_PenetrationCount + upgrade.Level), upgrade.BonusText("+{0}", upgrade.Level));
 }
 
 std::string PenetrationFallOffText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationDamageFallOff);
     const float lossPercent = weapon.m_PenetrationDamageFalloff * 100;
-    const float reduction = lossPercent * upgrade.Share;
-    return Colored(FormatText("{0}%", Rounded(lossPercent - reduction)), upgrade.BonusText("-{0}%", Rounded(reduction)));
+    const float reduction = lossPercent * upgrade.BonusShare;
+    return ValueAndBonus(FormatText("{0}%", Rounded(lossPercent - reduction)), upgrade.BonusText("-{0}%", Rounded(reduction)));
 }
 
 // The kinds of weapons, which have different values. They can be combined.
@@ -253,7 +257,7 @@ std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     float percent = GameSettings::GetUpgradeRatio(type) * static_cast<float>(level) * 100;
     if (type == WeaponUpgradeType::Range && IsLauncher(data))
-        percent *= LauncherRangeFactor;
+        percent *= LauncherRangeFactor;    // the same upgrade gives launchers more range
     return FormatText("{0} <color=#40A9FF>({1}/{2})</color>\n<color=#40A9FF>+{3}%</color>", GetUpgradeName(weapon, type), level,
                       GameSettings::MaxWeaponUpgradeLevel, percent);
 }

@@ -49,9 +49,9 @@ constexpr const char* RestoredProfile = R"({"cash": 12345, "gold": 67, "skills":
 
 bool Contains(const std::string& text, const char* word) { return text.find(word) != text.npos; }
 
-/// Returns the HTTP status that the tester wants to get, which stands at the end of a typed text: 502 for "coins-502". Returns no value if
-/// there is none.
-std::optional<int> FindHttpStatusIn(std::string_view typed)
+/// Testers can choose the HTTP status of a response: they type it at the end of a code, a ticket or a name, such as "coins-502". Returns
+/// this status, or no value if there is none.
+std::optional<int> FindStatusChosenByTester(std::string_view typed)
 {
     constexpr size_t digits = 3;
     if (typed.size() <= digits || typed[typed.size() - digits - 1] != '-')
@@ -203,7 +203,7 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
         const auto found = request.Fields.find(name);
         return found == request.Fields.end() ? std::string() : found->second;
     };
-    if (request.Path == "/api/ip")
+    if (request.Path == "/api/ip")    // the game asks a time service for the date
         return {200, Records::ToText(Fields{{"datetime", Now()}})};
     if (request.Path == "/store" || request.Path == "/sharer/sharer.php" || request.Path == "/intent/tweet")
         return {200, "<h1>Korvane</h1><p>In a release, the settings lead to the real page.</p>"};
@@ -229,13 +229,13 @@ TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
             return {200, reward.Response};
     }
     constexpr int NoSuchCode = 400;
-    return {FindHttpStatusIn(code).value_or(NoSuchCode)};
+    return {FindStatusChosenByTester(code).value_or(NoSuchCode)};
 }
 
-/// Some words in a player's name choose the response; see `Players`.
+/// Answers a question or a report about a player. Testers choose the response by a word in the player's name, such as "cheat".
 TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
 {
-    if (const auto status = FindHttpStatusIn(name))
+    if (const auto status = FindStatusChosenByTester(name))
         return {*status};
     for (const auto& player : Players) {
         if (Contains(name, player.Word))
@@ -248,7 +248,7 @@ TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
 TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::string& email)
 {
     const std::string name = email.substr(0, email.find('@'));
-    if (const auto status = FindHttpStatusIn(name))
+    if (const auto status = FindStatusChosenByTester(name))
         return {*status};
     return request.Method == "GET" ? FindAccount(email) : Register(email);
 }
@@ -283,7 +283,7 @@ TrialWeb::Reply TrialWeb::Register(const std::string& email)
 /// Opens a support ticket (POST) or returns its status (GET).
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
-    if (const auto status = FindHttpStatusIn(name))
+    if (const auto status = FindStatusChosenByTester(name))
         return {*status};
     if (!name.starts_with("ticket"))
         return {400};
@@ -292,7 +292,7 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
     auto& ticket = m_Tickets[name];
     ticket = {Reviewing, request.Fields};    // the fields describe the device and its user
     if (Contains(name, "stolen"))
-        ticket.Device["deviceUID"] = "another";    // so the game must refuse the ticket
+        ticket.Device["deviceUID"] = "another";    // as if another device had sent the ticket: the game must refuse it
     return {200};
 }
 
@@ -316,7 +316,7 @@ TrialWeb::Reply TrialWeb::ReviewTicket(const std::string& name)
 
 TrialWeb::Reply TrialWeb::CloseTicket(const std::string& name, int status)
 {
-    if (const auto httpStatus = FindHttpStatusIn(name))
+    if (const auto httpStatus = FindStatusChosenByTester(name))
         return {*httpStatus};
     m_Tickets[name].Status = status;
     return {200};
