@@ -76,7 +76,7 @@ std::vector<MachineAddress> FindAddresses()
             addresses.push_back(*address);
     }
     freeifaddrs(firstInterface);
-    // The addresses of network cards come first, and among them the one that is used for the internet.
+    // The addresses of network cards come first, and among them the one that is used for the internet: `false` is sorted before `true`.
     const auto rank = [](const MachineAddress& address) { return std::pair(!address.IsOfNetworkCard, !address.IsUsedForInternet); };
     std::ranges::stable_sort(addresses, {}, rank);
     return addresses;

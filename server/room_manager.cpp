@@ -169,7 +169,7 @@ void Room::Kick(Client& client)
     KickedPlayer kicked{.Device = client.Device, .Address = client.Address, .SecondsLeft = KickSeconds};
     const bool isBanned = HasBanned(Master(), client.Device);
     if (isBanned)
-        kicked.Device.clear();    // the master's list of banned devices keeps it out
+        kicked.Device.clear();    // the master's list of banned devices already keeps it out
     const bool sharesMastersAddress = client.Address == Master().Address;
     if (sharesMastersAddress)
         kicked.Address.clear();    // otherwise nobody else from the master's home could join
@@ -288,7 +288,8 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();
-    const bool isSentByClients = message.MessageKind < PeerMessage::OwnerLeft;    // the last kind, which is never sent
+    // Each client raises `OwnerLeft`, the last kind, by itself. All kinds before it can be sent.
+    const bool isSentByClients = message.MessageKind < PeerMessage::OwnerLeft;
     if (!isSentByClients)
         throw Error("Clients can't send messages of this kind");
     if (client.CurrentRoom)
@@ -483,7 +484,7 @@ void RoomManager::LeaveRoom(Client& client)
     if (!room)
         return;
     room->Remove(client);
-    MarkChanged(*room);    // stores only the room's name; the lobby is also told about rooms that no longer exist
+    MarkChanged(*room);    // also if the room is removed below, because the lobby must be told of that
     if (room->IsEmpty())
         m_Rooms.erase({room->Game(), room->Name()});
 }

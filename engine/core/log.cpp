@@ -47,7 +47,7 @@ std::string Printable(std::string_view text)
         const char32_t character = NextCharacter(text, at);
         const bool isControl = character < 0x20 || (character >= 0x7f && character < 0xa0);
         if (character == '\n')
-            printable += "\n    ";    // only the first line isn't indented
+            printable += "\n    ";    // the indentation shows that this line belongs to the same entry
         else if (isControl && character != '\t')
             AppendCharacter(printable, Replacement);
         else

@@ -132,8 +132,8 @@ ServerAddress::ServerAddress(std::string_view text)
 {
     const auto hash = text.find('#');
     if (hash != text.npos)
-        std::ranges::transform(text.substr(hash + 1), std::back_inserter(Fingerprint),
-                               [](unsigned char digit) { return std::tolower(digit); });
+        for (const unsigned char digit : text.substr(hash + 1))
+            Fingerprint += static_cast<char>(std::tolower(digit));
 
     const auto hostAndPort = text.substr(0, hash);
     const auto bracket = hostAndPort.rfind(']');    // the end of an IPv6 address, which contains colons itself
@@ -209,7 +209,7 @@ std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, s
 }
 
 /// Finds out why a TLS function has failed; `result` is what it returned. Raises an error if the connection has ended. Otherwise the
-/// function only has to be called again when the network is ready.
+/// TLS function only has to be called again when the network is ready.
 void Link::RaiseIfBroken(int result) const
 {
     const int cause = SSL_get_error(Tls(m_Tls), result);

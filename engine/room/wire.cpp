@@ -87,7 +87,7 @@ void WireReader::SkipList()
         SkipValue();
 }
 
-/// Checks a value without creating it, and goes on behind it.
+/// Checks a value without creating it, and moves on to the next one.
 void WireReader::SkipValue()
 {
     EnterValue();    // raises an error if lists are nested too deeply

@@ -99,7 +99,7 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
 /// Keeps the present content of a file as `NAME.previous`. Called before the file is replaced.
 void KeepPrevious(const std::string& path)
 {
-    // A link can't replace a file, but renaming can. So the new link gets another name first, and `previous` always exists.
+    // A link can't replace a file, but renaming can. So the new link gets another name first, and `previous` isn't missing in between.
     const std::string previous = path + ".previous", newPrevious = previous + ".new";
     std::error_code failure, ignored;
     fs::remove(newPrevious, ignored);    // may be left from a program that crashed here

@@ -82,7 +82,7 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
     if (cause == RoomClient::DisconnectedByClient)
         return;
-    Dialog::CloseQuestions();    // an open question may be whether to leave the room
+    Dialog::CloseQuestions();    // the player needn't decide any more, for example whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
     if (!kickMessage) {
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the menus then show a message

@@ -133,7 +133,7 @@ void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const B
     table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
 }
 
-/// Adds the levels of the character's upgrades and skills, and the sum of each.
+/// Adds the levels of the character's upgrades and of its skills, with a sum for the upgrades and one for the skills.
 void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 {
     int totalUpgradeLevels = 0, totalSkillLevels = 0;

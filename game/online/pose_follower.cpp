@@ -16,7 +16,8 @@ void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    // If the copy has to face the other side, `Lerp` mirrors it immediately, even with a share of 0. `MoveTowardsTarget` does the rotation.
+    // If the target faces the other side, this mirrors the copy immediately: `Lerp` does so even without a rotation. `MoveTowardsTarget`
+    // rotates the copy later.
     constexpr float NoRotation = 0;
     copy.SetRotation(Lerp(copy.Rotation(), rotation, NoRotation));
     m_TargetRotation = rotation;

@@ -252,7 +252,7 @@ Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse 
 /// Reads the data of a confirmed restoration and lets the player start it.
 void DataRecoveryCenterView::PrepareRestoration(const std::string& data, const std::string& ticket)
 {
-    m_RestorationData = {};    // changes nothing in the profile, which is also right if `data` is empty
+    m_RestorationData = {};    // restores nothing, which is right if `data` is empty
     const bool isValid = data.empty() || Records::FromText(data, m_RestorationData);
     if (!isValid) {
         ShowErrorMessage(LanguageManager::Data().XHR.FormatError);

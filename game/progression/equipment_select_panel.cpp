@@ -128,7 +128,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
         return false;
     if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())
         return false;
-    const bool matchesSearch = FoldCase(name).find(m_Search) != std::string::npos;
+    const bool matchesSearch = FoldCase(name).find(m_FoldedSearch) != std::string::npos;
     return matchesSearch;
 }
 
@@ -166,10 +166,10 @@ void EquipmentSelectPanel::AskForSearch()
 
 void EquipmentSelectPanel::SetSearch(std::string_view text)
 {
-    m_Search = FoldCase(text);
+    m_FoldedSearch = FoldCase(text);
     const bool canSearch = m_Slot->IsWeapon();
-    m_SearchButton->Object().SetActive(canSearch && m_Search.empty());
-    m_SearchCloseButton->Object().SetActive(!m_Search.empty());
+    m_SearchButton->Object().SetActive(canSearch && m_FoldedSearch.empty());
+    m_SearchCloseButton->Object().SetActive(!m_FoldedSearch.empty());
     UpdateList();
 }
 }

@@ -50,7 +50,7 @@ private:
     void SetSearch(std::string_view text);
 
     const LoadoutSlot* m_Slot = nullptr;
-    std::string m_Search;    // in the form that `FoldCase` returns; if empty, all items are listed
+    std::string m_FoldedSearch;    // in the form that `FoldCase` returns; if empty, all items are listed
     std::map<Equipment, Card> m_Cards;
     Event<Equipment> m_OnChosen;
 };

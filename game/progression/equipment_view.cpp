@@ -83,7 +83,8 @@ void EquipmentView::UpdateNextButton()
 {
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
     const auto previous = ViewManager::PreviousView();
-    const bool isFromShop = previous && previous->As<ShopView>();    // then the player isn't preparing a match
+    // A player can open the shop, and then this view, before choosing everything for the match, such as the difficulty.
+    const bool isFromShop = previous && previous->As<ShopView>();
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
 }

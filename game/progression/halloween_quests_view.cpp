@@ -72,7 +72,7 @@ void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const
         AudioManager::PlayErrorSound();
         return;
     }
-    const auto& texts = LanguageManager::Data().shopView;    // a reward is announced like bought money
+    const auto& texts = LanguageManager::Data().shopView;    // the message is the same as for money from the shop
     Dialog::Alert(FormatText(reward.IsGold ? texts.purchasedGold : texts.purchasedCash, GroupedNumber(reward.Amount)));
     reward.Credit(TransactionType::GameEventQuestReward);
     PlayerDataManager::Instance().Save();
