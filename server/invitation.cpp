@@ -88,7 +88,7 @@ std::vector<std::string> Invitations(const RoomServer& server)
 {
     auto addresses = FindAddresses();
     const bool hasNetwork = !addresses.empty();
-    if (!hasNetwork)
+    if (!hasNetwork)    // then only a game on this machine can connect
         addresses.push_back({.Text = "127.0.0.1", .IsOfNetworkCard = false, .IsUsedForInternet = false});
     std::vector<std::string> lines;
     for (const auto& address : addresses)

@@ -131,9 +131,10 @@ void ExpectHost(SSL* tls, const std::string& host)
 ServerAddress::ServerAddress(std::string_view text)
 {
     const auto hash = text.find('#');
-    if (hash != text.npos)
+    if (hash != text.npos) {
         for (const unsigned char digit : text.substr(hash + 1))
             Fingerprint += static_cast<char>(std::tolower(digit));
+    }
 
     const auto hostAndPort = text.substr(0, hash);
     const auto bracket = hostAndPort.rfind(']');    // the end of an IPv6 address, which contains colons itself

@@ -121,8 +121,8 @@ void CreateCopy(int id, const ValueList& values, int sender)
     if (!g_Pool)
         return;    // the object belongs to a battle in which this machine doesn't take part
     // Each player has a range of ids of its own, so an id shows who has created the object.
-    const bool isOwnId = RoomClient::CreatorOf(id) == sender;
-    if (!isOwnId || NetworkIdentity::Find(id))
+    const bool isIdOfSender = RoomClient::CreatorOf(id) == sender;
+    if (!isIdOfSender || NetworkIdentity::Find(id))
         throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
     const auto& templateName = values.at(1).As<std::string>();
     if (!Pool().MayCreate(sender, templateName))

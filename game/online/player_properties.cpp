@@ -203,8 +203,8 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
-    const bool hasChosen = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
-    table.AddText("PlayerColor", hasChosen ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
+    const bool hasChosenColor = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
+    table.AddText("PlayerColor", hasChosenColor ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
     table.Add("TotalGamePlayed", profile.totalGamePlayed);
     table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
     table.Add("TotalHumanKills", profile.totalHumanKills);

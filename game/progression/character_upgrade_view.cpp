@@ -99,7 +99,8 @@ void CharacterUpgradeView::UpdateTexts()
             button.SetInteractable(isForSale);
             button.Caption()->SetText(isForSale ? GetCost(upgrade, currency).Text() : texts.MaxLevel);
         };
-        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);
+        const bool isSoldForCash = level < CharacterUpgradeGoldOnlyLevel;
+        row.BuyCashButton->Object().SetActive(isSoldForCash);
         updateButton(*row.BuyCashButton, Currency::Cash);
         updateButton(*row.BuyGoldButton, Currency::Gold);
     }

@@ -30,7 +30,8 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] {
-        const bool wasMeantForBuyButton = Price::WasJustPaid();    // the equip button has just replaced the buy button
+        // The equip button replaces the buy button after a purchase. The second click of a double click then still means the buy button.
+        const bool wasMeantForBuyButton = Price::WasJustPaid();
         if (!wasMeantForBuyButton)
             m_OnEquipClicked.Raise(m_Item);
     });

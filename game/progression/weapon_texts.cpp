@@ -72,8 +72,7 @@ std::string AccuracyText(const WeaponData& weapon)
     return ValueAndBonus(FormatText("{0}%", Rounded(accuracyPercent)), upgrade.BonusText("+{0}%", Rounded(reduction)));
 }
 
-/// Returns the damage of a shot, such as "36 (+6)". For weapons that fire in bursts, the number of shots in a burst stands before the
-/// bonus.
+/// Returns the damage of a shot, such as "36 (+6)", or "36 (3x burst) (+6)" for a weapon that fires in bursts.
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);

@@ -253,7 +253,8 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
     return request.Method == "GET" ? FindAccount(email) : Register(email);
 }
 
-/// An account can't be used if its address contains "unverified" or "reset".
+/// Returns the id and the status of the account with this address. Testers choose the status by a word in the address: "unverified" or
+/// "reset".
 TrialWeb::Reply TrialWeb::FindAccount(const std::string& email)
 {
     if (!m_Accounts.contains(email))
@@ -266,7 +267,7 @@ TrialWeb::Reply TrialWeb::FindAccount(const std::string& email)
     return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
 }
 
-/// An address can't be registered if it contains "banned" or "closed".
+/// Creates an account for the address. Testers can let this fail by a word in the address: "banned" or "closed".
 TrialWeb::Reply TrialWeb::Register(const std::string& email)
 {
     if (Contains(email, "banned"))
