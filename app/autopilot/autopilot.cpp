@@ -37,10 +37,7 @@ void Autopilot::OnFrame()
     const bool isNewMatch = mode != m_Mode;    // each match has its own mode object
     if (isNewMatch) {
         m_Mode = mode;
-        MatchMemory& memory = *this;    // the base class, which holds all that is remembered of one match
-        memory = {};
-        m_LastFightAt = now;    // the time without fights and without ammo is counted from the start of the match
-        m_HadAmmoAt = now;
+        ForgetLastMatch();
     }
     if (auto sight = Sight::Capture()) {
         m_NewSights.push_back({now, std::move(*sight)});
@@ -55,6 +52,15 @@ void Autopilot::OnFrame()
         m_NewSights.clear();    // the player isn't alive in a match
     }
     m_Hands.PressKeys();    // also releases the keys that weren't chosen again
+}
+
+void Autopilot::ForgetLastMatch()
+{
+    MatchMemory& memory = *this;
+    memory = MatchMemory();
+    // The times without fights and without ammo are counted from the start of the match.
+    m_LastFightAt = Time::RealNow();
+    m_HadAmmoAt = Time::RealNow();
 }
 
 /// Makes `newSight` the current sight, and remembers what will matter later: a hit, parts of the level, and a crowd of enemies.
@@ -76,11 +82,7 @@ void Autopilot::ChooseKeys()
 {
     if (TryFollowLesson())
         return;
-    // In the previous call, `TakeCover` has decided whether the player should crouch now.
-    if (m_ShouldCrouch != m_Sight.IsCrouching)
-        m_Hands.Tap(ActionKey::Crouch);    // crouches or stands up again
-    m_ShouldCrouch = false;
-    // `HealAndReload` and `BuyOnPanel` only tap keys or click buttons. The player can move and fight meanwhile.
+    CrouchOrStandUp();
     HealAndReload();
     BuyOnPanel();
     if (TrySneak())
@@ -96,8 +98,15 @@ void Autopilot::ChooseKeys()
     }
 }
 
-/// Takes ammo or medicine if the interact button offers it. Without enemies in view, walks onto the item first, because the same key may
-/// open a door beside it. Returns whether this is all that the player does now.
+/// Crouches if the player was in cover at the last decision, and otherwise stands up.
+void Autopilot::CrouchOrStandUp()
+{
+    if (m_ShouldCrouch != m_Sight.IsCrouching)
+        m_Hands.Tap(ActionKey::Crouch);    // the same key for both
+    m_ShouldCrouch = false;                // until the player takes cover again
+}
+
+/// Takes ammo or medicine if the interact button offers it. Returns whether this is all that the player does now.
 bool Autopilot::TryPickUp()
 {
     const auto& texts = LanguageManager::Data().Interaction;
@@ -105,31 +114,34 @@ bool Autopilot::TryPickUp()
     const bool isMedicine = m_Sight.InteractText == texts.TakeMed;
     if (!isAmmo && !isMedicine)
         return false;
-    constexpr float tolerance = 0.5f;    // units
     const Vec2* item = FindNearest(isAmmo ? m_Sight.Ammo : m_Sight.Medicine);
-    const bool canWalkToItem = item && m_Sight.Enemies.empty();
-    if (canWalkToItem && DistanceTo(item->x) >= tolerance)
+    if (!item || !m_Sight.Enemies.empty()) {
+        m_Hands.Tap(ActionKey::Interact);
+        return false;    // the player can also fight meanwhile
+    }
+    // The player first walks onto the item, because the same key may open a door beside it.
+    constexpr float tolerance = 0.5f;    // units
+    if (DistanceTo(item->x) >= tolerance)
         WalkTo(item->x, tolerance);
     else
         m_Hands.Tap(ActionKey::Interact);
-    return canWalkToItem;    // with enemies in view, the player also fights
+    return true;
 }
 
 /// Uses a healing item, switches to a better weapon or reloads, if necessary.
 void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
-        m_HadAmmoAt = Time::RealNow();    // long after this time, `MoveInFight` takes more risks to get ammo
-    // After a heavy hit the player heals at once, because the next one may be deadly.
-    constexpr float maxHealthAfterHeavyHit = 1 - HeavyHitShare;
-    const float healsBelow = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
+        m_HadAmmoAt = Time::RealNow();
+    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;
+    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;    // another heavy hit may be deadly
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
-    if (m_Sight.CanSwitchToPrimary)
-        m_Hands.Tap(ActionKey::SwapWeapon);    // back to the primary weapon, which has ammo
+    if (m_Sight.CanSwitchToPrimary || (isWeaponEmpty && m_Sight.CanSwitchWeapon))
+        m_Hands.Tap(ActionKey::SwapWeapon);
     else if (isWeaponEmpty)
-        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);    // `TakeWeapon`: from the ground
+        m_Hands.Tap(ActionKey::TakeWeapon);    // from the ground
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
         m_Hands.Tap(ActionKey::Reload);
 }
@@ -149,41 +161,49 @@ void Autopilot::Fight(const Sight::Unit& enemy)
     MoveInFight(enemy, shootingRange);
 }
 
-/// Moves the player during a fight. The first of these that is necessary wins: to get supplies, rush to the flag, take cover, back away
-/// from the enemy, go back to the post, follow the enemy, go on to the goal. Otherwise the player stands still.
+/// Moves the player during a fight. There may be several reasons to move; the most important one comes first.
 void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 {
-    const Vec2* supplies = FindSupplies();
-    const bool isDesperate = IsOutOfAmmo() && Time::RealNow() > m_HadAmmoAt + MaxSecondsWithoutAmmo;
-    if (supplies && !isDesperate && CountEnemiesOnWay(supplies->x) > MaxEnemiesToPass)
-        supplies = nullptr;    // the way is too dangerous
+    const Vec2* supplies = FindSuppliesInFight();
     if (!supplies && IsOutOfAmmo()) {
         if (TryGoShopping())
             return;
     }
 
     const float distance = DistanceTo(enemy.Position.x);
+    const bool isFit = m_Sight.Health > LowHealth;
     const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
     const auto cover = needsCover ? FindCover() : std::nullopt;
     const auto post = FindPost();                                   // null except in a stronghold
     const float minDistance = std::min(TooClose, shootingRange);    // a player with a short-range weapon has to stay nearer
-    // Often the goal is this enemy itself.
-    const bool isEnemyAtGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
-    const bool isFleeing = isEnemyAtGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
+    const bool isEnemyTheGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
+    const bool isEnemyEscaping = isEnemyTheGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
     if (supplies)
         WalkTo(supplies->x);
-    else if (m_IsRushing && m_Sight.Health > LowHealth)
-        RunTo(m_Goal->x);    // a rushing player always has a goal: the flag
+    else if (m_IsRushing && isFit)
+        RunTo(m_Goal->x);
     else if (cover)
         TakeCover(*cover);
     else if (distance < minDistance)
         BackAway();
     else if (post)
         WalkTo(*post);
-    else if (distance > shootingRange || isFleeing)
+    else if (distance > shootingRange || isEnemyEscaping)
         WalkTo(enemy.Position.x);
-    else if (m_Goal && !isEnemyAtGoal && m_Sight.Health > LowHealth)
+    else if (m_Goal && !isEnemyTheGoal && isFit)
         PursueGoal();
+}
+
+/// Returns the position of what the player needs most, or null if too many enemies are on the way there. After a long time without ammo,
+/// the player doesn't care about the enemies.
+const Vec2* Autopilot::FindSuppliesInFight() const
+{
+    const Vec2* supplies = FindSupplies();
+    const bool isDesperate = IsOutOfAmmo() && Time::RealNow() > m_HadAmmoAt + MaxSecondsWithoutAmmo;
+    if (!supplies || isDesperate)
+        return supplies;
+    const bool isTooDangerous = CountEnemiesOnWay(supplies->x) > MaxEnemiesToPass;
+    return isTooDangerous ? nullptr : supplies;
 }
 
 /// Goes to the goal, unless the player needs supplies, wants to buy something or has to wait for the enemies. Without a goal, looks for
@@ -195,25 +215,27 @@ void Autopilot::PursueGoal()
         return;
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
-    // While `isReadyToAdvance` is false, the player tries to buy something. If that isn't possible, a player in a stronghold waits at the
-    // post, and in other modes goes on to the goal.
-    const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    if (!isReadyToAdvance || m_Sight.IsLowOnAmmo) {
+    const bool canAttack = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
+    if (!canAttack || m_Sight.IsLowOnAmmo) {
         if (TryGoShopping())
             return;
     }
-    const auto post = FindPost();    // where the player waits in a stronghold; null in other modes
-    if (post && m_Goal && !isReadyToAdvance) {
-        RunTo(*post);
-        return;
-    }
     if (!m_Goal) {
         if (m_Level.HasDoors())
-            Explore();    // there may be more doors
+            Explore();
         else if (GameModeBase::Instance()->As<WaveModeBase>())
             WaitForWave();
         return;
     }
+    const auto post = FindPost();    // null except in a stronghold
+    if (post && !canAttack)
+        RunTo(*post);
+    else
+        GoToGoal();
+}
+
+void Autopilot::GoToGoal()
+{
     const Vec2 step = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);    // the goal itself, or a door on the way
     const bool hasSquad = GameModeBase::Instance()->As<SiegeMission>() && !m_Sight.Allies.empty();
     if (hasSquad)
@@ -223,23 +245,26 @@ void Autopilot::PursueGoal()
     UseDoorOrObject(step);
 }
 
-/// Presses the interact key if the player has reached a door on the way to the goal, or if the key uses something other than a door.
-/// `step` is where the player has to go first: the goal itself, or a door.
+/// Presses the interact key if it opens a door on the way to the goal, or uses an object other than a shop or a hiding place. `step` is
+/// where the player has to go first: the goal itself, or a door.
 void Autopilot::UseDoorOrObject(Vec2 step)
 {
-    // Hiding places and shops are left to `TrySneak` and `TryGoShopping`.
-    if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
+    const bool isHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
+    if (m_Sight.InteractText.empty() || isHidingPlace || IsAtShop())
         return;
-    // A step that isn't the goal itself counts as a door on the way.
     const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
+    if (isAtDoorOnWay) {
+        m_Hands.Tap(ActionKey::Interact);
+        return;
+    }
+    const bool isOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
+    if (isOtherDoor)
+        return;
+    // The interact text is a moment old. By now, the player may have walked on to a door nearby, and the key would open it.
+    const bool mightOpenDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    const bool offersDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    // `m_Sight` is a moment old: by now, the player may have reached a door nearby, and the key would open it. So near a door, the player
-    // only uses objects at the goal.
-    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
-    const bool canUseObject = !offersDoor && (isAtGoal || !isNearDoor);
-    if (isAtDoorOnWay || canUseObject)
+    if (isAtGoal || !mightOpenDoor)
         m_Hands.Tap(ActionKey::Interact);
 }
 
@@ -250,10 +275,9 @@ void Autopilot::WaitForWave()
     const auto side = m_Level.FindEnemySide(PlayerX());
     if (!side)
         return;
-    // In most levels with shops, the player can also buy more ground. Then the next wave comes from farther away than the last one, so the
-    // player runs on to the end of this ground.
-    const bool hasShops = !m_Level.Find<Shop>().empty();
-    if (hasShops)
+    // Where there are shops, the players can enlarge the level. The next wave may then come from farther away than the last one.
+    const bool mayLevelHaveGrown = !m_Level.Find<Shop>().empty();
+    if (mayLevelHaveGrown)
         RunTo(PlayerX() + side->Direction * FarAway);
     else
         RunTo(side->FarthestX - side->Direction * viewDistance);
@@ -350,21 +374,28 @@ void Autopilot::BackAway()
         return;
     }
     m_RetreatSide = GetSaferSide();
-    const double standingSeconds = now - m_StandingSince;    // how long the player has been at `m_StandingX`
-    const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
-    const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // something blocks the way of the retreat
+    const bool isAtWall = UpdateStandingTime() > StuckSeconds;
     // A hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
-    const bool isOutdated = standingSeconds > 2 * StuckSeconds;    // `m_StandingSince` may be from an earlier retreat
-    if (hasMoved || isOutdated) {
-        m_StandingX = PlayerX();
-        m_StandingSince = now;
-    } else if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
+    if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
         m_RetreatSide = -m_RetreatSide;    // towards the enemies
         m_BreakingOutUntil = now + BreakOutSeconds;
     }
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
+}
+
+/// Returns for how many seconds the retreating player has been standing still.
+double Autopilot::UpdateStandingTime()
+{
+    const double now = Time::RealNow();
+    const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
+    const bool isFromEarlierRetreat = now - m_StandingSince > 2 * StuckSeconds;
+    if (hasMoved || isFromEarlierRetreat) {
+        m_StandingX = PlayerX();
+        m_StandingSince = now;
+    }
+    return now - m_StandingSince;
 }
 
 std::ptrdiff_t Autopilot::CountEnemies(float x, float maxDistance) const

@@ -20,8 +20,8 @@ struct MatchMemory {
         Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
         double LastMovedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;         // when it was last seen
-        /// When the guard was last seen, or could still be at `Unit.Position` because that position was out of view.
-        double PlausibleAt;
+        /// When the guard was last seen, or could last be at `Unit.Position` because the player didn't see this position.
+        double PositionPossibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
     };
@@ -46,7 +46,7 @@ struct MatchMemory {
 
     // Purchases on the shop panels of a war or a stronghold.
     size_t m_NextPurchase = 0;    // counts on after the last purchase of the list, which then begins again with the first
-    bool m_CanBuyNext = false;
+    bool m_CanBuyOnPanel = false;
     std::map<std::string, double> m_OwnedUntil;    // until when the player doesn't buy something again, by the name of its buy button
 
     // Battles for flags.
@@ -58,11 +58,11 @@ struct MatchMemory {
     // Stealth.
     std::vector<Guard> m_Guards;
     double m_GuardsUpdatedAt = 0;
-    double m_ReactsToGuardAt = 0;    // from then on, the player reacts to a guard who is looking
-    double m_WaitingSince = 0;       // for guards to turn away; 0 while the player doesn't wait
-    double m_HidingSince = 0;        // since when the player has been in or near the last hiding place
-    float m_LastHidingX = 0;
-    bool m_IsSteppingBack = false;    // the player is getting away from a guard who is looking
+    double m_NoticesDangerAt = 0;            // from then on, the player reacts to a guard who is looking
+    std::optional<double> m_WaitingSince;    // for guards to turn away; null while the player doesn't wait
+    float m_LastHidingX = 0;                 // the hiding place in which the player was last
+    double m_FarFromHidingPlaceAt = 0;       // when the player was last far from this hiding place
+    bool m_IsSteppingBack = false;           // the player is getting away from a guard who is looking
     double m_IgnoresGuardsUntil = 0;
 };
 
@@ -79,12 +79,16 @@ class Autopilot : public Component, MatchMemory {
     void OnFrame() override;
     void OnDisable() override { m_Hands.ReleaseAll(); }    // otherwise the next match would begin with keys held down
     void UpdateSight(Sight newSight);
+    void ForgetLastMatch();
     void ChooseKeys();
+    void CrouchOrStandUp();
     bool TryPickUp();
     void HealAndReload();
     void Fight(const Sight::Unit& enemy);
     void MoveInFight(const Sight::Unit& enemy, float shootingRange);
+    const Vec2* FindSuppliesInFight() const;
     void PursueGoal();
+    void GoToGoal();
     void UseDoorOrObject(Vec2 step);
     void Explore();
     void WaitForWave();
@@ -92,6 +96,7 @@ class Autopilot : public Component, MatchMemory {
     void RunTo(float x, float tolerance = 0.3f);
     void TakeCover(float x);
     void BackAway();
+    double UpdateStandingTime();
 
     float PlayerX() const { return m_Sight.PlayerPosition.x; }
     float DistanceTo(float x) const { return std::abs(x - PlayerX()); }
@@ -118,6 +123,7 @@ class Autopilot : public Component, MatchMemory {
     void BuyOnPanel();
     bool TryGoShopping();
     void BuyFromWeaponList(const SceneObject& weaponShop);
+    std::vector<Sight::Fixture> FindOpenShops() const;
     Ref<Shop> ChooseShop() const;
     bool IsAtShop() const;
     std::optional<float> FindPost() const;
@@ -128,12 +134,22 @@ class Autopilot : public Component, MatchMemory {
     bool TrySneak();
     bool TryAvoidGuards();
     bool TryWaitForGuards(bool isWatched);
+    void WaitInHidingPlace();
+    float GetNextX(Vec2 destination) const;
     void UpdateGuards();
     void UpdateGuard(const Sight::Unit& seenGuard);
-    static bool IsHarmless(const Guard& guard, float x);
-    const Guard* FindThreat(float x, const Guard* victim = nullptr) const;
-    void Evade(float maxHidingDistance);
+    Guard* FindRememberedGuard(const Sight::Unit& seenGuard);
+    void AddGuard(const Sight::Unit& unit);
+    void AddGuardOutsideView();
+    void EstimatePosition(Guard& guard, float walkedDistance) const;
+    static bool LooksAwayFrom(const Guard& guard, float x);
+    bool MaySee(const Guard& guard, float x) const;
+    const Guard* FindThreat(float x) const;
     const Guard* FindVictim() const;
+    bool CanStrikeFromBehind(const Guard& guard) const;
+    bool IsSeenByOthers(const Guard& victim, float x) const;
+    void Evade(float maxHidingDistance);
+    std::optional<float> FindHidingPlace(float maxDistance, bool isWatched) const;
 
     // lessons.cpp
     bool TryFollowLesson();

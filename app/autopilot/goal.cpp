@@ -22,7 +22,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Sight.PlayerPosition);
-    m_IsRushing = false;    // `ChoosePositionAtFront` may set it again
+    m_IsRushing = false;    // the player only rushes in battles for flags
     if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
         if (const auto cabinet = FindCabinet())
             return cabinet;
@@ -55,25 +55,23 @@ std::optional<Vec2> Autopilot::FindCabinet() const
 /// `flag` is the next flag to capture. The enemies and their flags are on the right.
 Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
-    UpdateFlag(flag);    // sets `m_FlagSince`, the time since when this flag is the next one
+    UpdateFlag(flag);
     if (const auto cabinet = FindCabinet())
         return *cabinet;
     UpdateFront();
     const bool isHurt = m_Sight.Health < FitHealth;
-    const bool isFrontStuck = Time::RealNow() > m_FlagSince + RushDelay;
-    if (isFrontStuck && !isHurt) {
-        m_IsRushing = true;
+    const bool isFlagHeldForLong = Time::RealNow() > m_FlagSince + RushDelay;
+    m_IsRushing = isFlagHeldForLong && !isHurt;
+    if (m_IsRushing)
         return flag;
-    }
-    if (m_CanBuyNext) {
-        // The player only opens the shop panel while no enemy is in view, and goes back behind the allies for that.
-        return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : Vec2{m_FrontX - OutOfViewDistance, 0};
+    if (m_CanBuyOnPanel) {    // the player only buys while no enemy is in view
+        const Vec2 farBehindAllies{m_FrontX - OutOfViewDistance, 0};
+        return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : farBehindAllies;
     }
     if (!isHurt && IsLongSinceFight())
         return flag;
-    const float offset = isHurt ? -AllyDistance : AllyDistance;    // a hurt player lets the allies go first
-    const float besideAlly = m_FrontX + offset;
-    return {std::min(flag.x, besideAlly), 0};    // never beyond the flag
+    const float besideAlly = isHurt ? m_FrontX - AllyDistance : m_FrontX + AllyDistance;    // a hurt player lets the allies go first
+    return {std::min(flag.x, besideAlly), 0};
 }
 
 /// Restarts `m_FlagSince` when another flag is the next one.
@@ -85,14 +83,14 @@ void Autopilot::UpdateFlag(Vec2 flag)
     m_FlagSince = Time::RealNow();
 }
 
-/// Updates `m_FrontX`, the position of the foremost ally. If this position is in view, finds the foremost ally anew, beginning at the spawn
-/// point. Otherwise, only moves the position forward.
+/// Updates `m_FrontX`, the position of the foremost ally. While this position is out of view, assumes that the ally is still there.
 void Autopilot::UpdateFront()
 {
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
     const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
-    if (m_FrontX < spawnX || isFrontInView)    // not set yet, or the player sees who is there now
-        m_FrontX = spawnX;                     // the loop below moves it forward to the allies in view
+    if (isFrontInView)
+        m_FrontX = spawnX;    // starts again, because the foremost ally may be dead
+    m_FrontX = std::max(m_FrontX, spawnX);
     for (const Vec2 ally : m_Sight.Allies)
         m_FrontX = std::max(m_FrontX, ally.x);
 }

@@ -74,70 +74,77 @@ bool HasEmptySite(const KnownLevel& level, Vec2 playerPosition)
 struct PanelPurchase {
     const char* OpenButton;
     std::string TabButton, BuyButton;
-    bool IsOwned, IsAffordable;
-    double Duration = 0;    // seconds until the player may buy it again
+    bool IsMaxLevel;    // an upgrade that can't be bought again
+    bool IsAffordable;
+    double LastsSeconds = 0;    // only of vehicles: the player buys the next one after this time
 };
 
-/// Returns the purchase with this number from the list for the current mode; after the last purchase, the numbers go on with the first.
-/// Returns null if the mode has no such panel. `IsOwned` is only true for upgrades at their highest level.
+PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, size_t number)
+{
+    const auto& facts = FactsOf(StrongholdPurchases[number % std::size(StrongholdPurchases)]);
+    return {.OpenButton = "OpenCommandPanelButton",
+            .TabButton = "UpgradesButton",
+            .BuyButton = EnumName(facts.Command),
+            .IsMaxLevel = stronghold.Forces().Level(facts.Command) == facts.MaxLevel(),
+            .IsAffordable = stronghold.Resources() >= facts.Cost};
+}
+
+PanelPurchase GetWarPurchase(WarShopManager& shop, size_t number)
+{
+    const auto& offer = OfferOf(WarPurchases[number % std::size(WarPurchases)]);
+    const bool isArmyUpgrade = offer.ArmyLevel.has_value();
+    const bool isMaxLevel = isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
+    return {.OpenButton = "OpenWarShopButton",
+            .TabButton = EnumName(offer.Category),
+            .BuyButton = EnumName(offer.Item),
+            .IsMaxLevel = isMaxLevel,
+            .IsAffordable = shop.StrategyPoint() >= offer.Cost,
+            .LastsSeconds = offer.Vehicle ? VehicleSeconds : 0};
+}
+
+/// Returns a purchase from the list for the current mode, or null if the mode has no such panel. Numbers beyond the end of the list begin
+/// again with its first purchase.
 std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
-    if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
-        const auto& facts = FactsOf(StrongholdPurchases[number % std::size(StrongholdPurchases)]);
-        const bool isMaxLevel = stronghold->Forces().Level(facts.Command) == facts.MaxLevel();
-        return PanelPurchase{.OpenButton = "OpenCommandPanelButton",
-                             .TabButton = "UpgradesButton",
-                             .BuyButton = EnumName(facts.Command),
-                             .IsOwned = isMaxLevel,
-                             .IsAffordable = stronghold->Resources() >= facts.Cost};
-    }
-    if (!WarShopManager::HasInstance())
-        return std::nullopt;
-    auto& shop = WarShopManager::Instance();
-    const auto& offer = OfferOf(WarPurchases[number % std::size(WarPurchases)]);
-    // Of the `WarPurchases`, only the upgrades of the army have a highest level.
-    const bool isMaxLevel =
-        offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
-    return PanelPurchase{.OpenButton = "OpenWarShopButton",
-                         .TabButton = EnumName(offer.Category),
-                         .BuyButton = EnumName(offer.Item),
-                         .IsOwned = isMaxLevel,
-                         .IsAffordable = shop.StrategyPoint() >= offer.Cost,
-                         .Duration = offer.Vehicle ? VehicleSeconds : 0};    // after this time, the player buys the vehicle again
+    if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>())
+        return GetStrongholdPurchase(*stronghold, number);
+    if (WarShopManager::HasInstance())
+        return GetWarPurchase(WarShopManager::Instance(), number);
+    return std::nullopt;
 }
 }
 
-/// Clicks through the panel of a war or a stronghold to the next purchase, one click in each call. The match goes on behind the panel, so
-/// it is only open while no enemy is in view.
+/// Buys things on the panel of a war or a stronghold, one click in each call. The match goes on behind the panel, so the player only opens
+/// it while no enemy is in view.
 void Autopilot::BuyOnPanel()
 {
-    m_CanBuyNext = false;    // stays false in modes without such a panel
+    m_CanBuyOnPanel = false;
     const auto purchase = GetPanelPurchase(m_NextPurchase);
     if (!purchase)
         return;
-    const bool isOwned = purchase->IsOwned || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
+    const bool isOwned = purchase->IsMaxLevel || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
+    if (isOwned)
+        ++m_NextPurchase;    // the next call tries to buy the next thing on the list
     const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
     const bool isPanelOpen = tabButton != nullptr;
-    // The button that has to be clicked before the buy button can be seen. Null if only the master can buy.
-    const auto openingButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);
-    // An empty building site is more important, so the player saves the money for it.
-    m_CanBuyNext = openingButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
-    if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
-        if (isOwned)
-            ++m_NextPurchase;    // the player still has it: goes on to the next purchase on the list
+    // The buy button appears after a click on this one. Null for players who aren't allowed to buy.
+    const auto previousButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);
+    const bool canBuy = previousButton && !isOwned && purchase->IsAffordable;
+    m_CanBuyOnPanel = canBuy && !HasEmptySite(m_Level, m_Sight.PlayerPosition);    // saves the money for a building on an empty site
+    if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
         if (isPanelOpen)
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
     }
     const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
-    if (!buyButton) {    // the panel or its tab isn't open yet
-        m_Hands.TryClick(*openingButton);
+    if (!buyButton) {
+        m_Hands.TryClick(*previousButton);
         return;
     }
     const bool isBought = m_Hands.TryClick(*buyButton);
     if (isBought) {
         ++m_NextPurchase;
-        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->Duration;
+        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->LastsSeconds;
     }
 }
 
@@ -178,32 +185,45 @@ int GetMoney()
     const auto* stronghold = GameModeBase::Instance()->As<Stronghold>();
     return stronghold ? stronghold->Resources() : WaveDefense::Instance().DefensePoints();
 }
+
+/// Returns the first of the shops that sells what is wanted for at most `maxPrice`, or null.
+Ref<Shop> FindShop(const std::vector<Sight::Fixture>& shops, const KnownLevel& level,
+                   bool (*isWanted)(const Sight::Fixture& shop, const KnownLevel& level), int maxPrice)
+{
+    for (const auto& shop : shops) {
+        if (shop.Price <= maxPrice && isWanted(shop, level))
+            return shop.Object->Get<Shop>();
+    }
+    return nullptr;
+}
+}
+
+/// Returns the open shops that the player can get to, the nearest first.
+std::vector<Sight::Fixture> Autopilot::FindOpenShops() const
+{
+    auto shops = m_Level.Find<Shop>();
+    std::erase_if(shops, [this](const auto& shop) {
+        const bool isOpen = shop.UsableAt <= Time::RealNow();
+        return !isOpen || !Way::IsWithinGates(m_Sight.PlayerPosition, shop.Object->Position());
+    });
+    std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
+    return shops;
 }
 
 /// Returns the nearest shop that sells what the player needs most and can pay: ammo, then health, then the `Wishes` in their order. Returns
 /// null if there is no such shop, or if the player is saving money for a wish.
 Ref<Shop> Autopilot::ChooseShop() const
 {
-    auto shops = m_Level.Find<Shop>();
-    std::erase_if(shops, [this](const auto& shop) {
-        return shop.UsableAt > Time::RealNow() || !Way::IsWithinGates(m_Sight.PlayerPosition, shop.Object->Position());
-    });
+    auto shops = FindOpenShops();
     if (shops.empty())
         return nullptr;
-    std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
-    // Returns the nearest shop for which `isWanted` returns true and which isn't too expensive, or null.
-    const auto findShop = [&](const auto& isWanted, int maxPrice) -> Ref<Shop> {
-        const auto found = std::ranges::find_if(shops, [&](const auto& shop) { return shop.Price <= maxPrice && isWanted(shop, m_Level); });
-        return found == shops.end() ? nullptr : found->Object->template Get<Shop>();
-    };
-
     const int money = GetMoney();
     if (m_Sight.IsLowOnAmmo) {
-        if (const auto shop = findShop(IsKind<WaveDefenseAmmoShop>, money))
+        if (const auto shop = FindShop(shops, m_Level, IsKind<WaveDefenseAmmoShop>, money))
             return shop;
     }
     if (m_Sight.Health < LowHealth) {
-        if (const auto shop = findShop(IsKind<WaveDefenseHealShop>, money))
+        if (const auto shop = FindShop(shops, m_Level, IsKind<WaveDefenseHealShop>, money))
             return shop;
     }
 
@@ -211,11 +231,11 @@ Ref<Shop> Autopilot::ChooseShop() const
     if (isInHurry)
         std::erase_if(shops, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x) > MaxShortErrand; });
     for (const auto& wish : Wishes) {
-        if (const auto shop = findShop(wish.IsFulfilledBy, money))
+        if (const auto shop = FindShop(shops, m_Level, wish.IsFulfilledBy, money))
             return shop;
         constexpr int anyPrice = std::numeric_limits<int>::max();
-        const bool isSaving = wish.IsWorthSaving && findShop(wish.IsFulfilledBy, anyPrice);
-        if (isSaving)
+        const bool savesMoney = wish.IsWorthSaving && FindShop(shops, m_Level, wish.IsFulfilledBy, anyPrice);
+        if (savesMoney)
             return nullptr;    // buys nothing that is less important
     }
     return nullptr;
@@ -247,14 +267,16 @@ void Autopilot::BuyFromWeaponList(const SceneObject& weaponShop)
 {
     if (!m_Level.KnowsWeaponsOf(weaponShop))
         return;    // the list has only just opened, and the autopilot reacts to it a moment later
-    // Not null: `ChooseShop` skips weapon shops that are known to sell nothing better.
+    // Never null, because the player only goes to shops that sell a better weapon.
     const auto& item = *ChooseWeapon(*weaponShop.Get<WaveDefenseWeaponShop>(), m_Level);
     const auto& panel = WeaponShopManager::Instance();
     const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
-    // The purchase button only shows the price of the selected weapon. Another weapon at the same price is just as good.
-    const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
-    if (!weaponButton)
-        m_Hands.TryClick(*panel.m_ExitButton);    // the panel of another shop is still open; Escape might pause the match instead
+    const bool isListOfOtherShop = weaponButton == nullptr;
+    // The purchase button shows the price of the selected weapon. Another weapon at the same price is just as good.
+    const std::string priceText = FormatText("({0} DP)", item.Cost);
+    const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(priceText);
+    if (isListOfOtherShop)
+        m_Hands.TryClick(*panel.m_ExitButton);
     else if (isSelected)
         m_Hands.TryClick(*panel.m_PurchaseButton);
     else
@@ -291,13 +313,14 @@ void Autopilot::RememberCrowd()
     m_CrowdX = std::ranges::min(m_Sight.Enemies, {}, [](const auto& enemy) { return enemy.Position.x; }).Position.x;
 }
 
-/// Whether several enemies are near `x`, or `x` is in the range of a crowd that was seen a short time ago. Everything to the right of the
-/// crowd counts as in its range, because the enemies of a stronghold come from there.
+/// Whether several enemies are near `x`, or a crowd that was seen a short time ago can shoot at this place.
 bool Autopilot::IsOverrun(float x) const
 {
     constexpr double memorySeconds = 30;
     constexpr float shootingRange = 20;    // units
-    const bool isCrowdNear = Time::RealNow() < m_CrowdSeenAt + memorySeconds && x > m_CrowdX - shootingRange;
-    return CountEnemies(x, TooClose) > MaxEnemiesToPass || isCrowdNear;
+    const bool areEnemiesNear = CountEnemies(x, TooClose) > MaxEnemiesToPass;
+    const bool remembersCrowd = Time::RealNow() < m_CrowdSeenAt + memorySeconds;
+    const bool isInRange = x > m_CrowdX - shootingRange;    // also far to the right of the crowd, where more enemies come from
+    return areEnemiesNear || (remembersCrowd && isInRange);
 }
 }
