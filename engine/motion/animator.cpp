@@ -38,15 +38,11 @@ void Animator::OnDisable()
 /// Resets all layers. Each of them begins in its start state, if it has one.
 void Animator::EnterStartStates()
 {
-    const auto& startStates = m_Table->StartStates();    // by layer
-    int layerCount = static_cast<int>(startStates.size());
-    // `startStates` ends at the last layer that has a start state. Other states may be on higher layers.
-    for (int state = 0; state < m_Table->StateCount(); ++state)
-        layerCount = std::max(layerCount, m_Table->State(state).Layer + 1);
-    m_Layers.assign(static_cast<size_t>(layerCount), {});
+    m_Layers.assign(static_cast<size_t>(m_Table->LayerCount()), {});
     m_Channels.resize(m_Table->Channels().size());
     m_AppliedSamples.resize(m_Channels.size());
-    BindChildren();    // remembers the rest poses of the children before a clip moves them
+    BindChildren();                                      // remembers the rest poses of the children before a clip moves them
+    const auto& startStates = m_Table->StartStates();    // by layer; the last layers may be missing
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].PoseBeforeFade.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
@@ -68,13 +64,11 @@ void Animator::Rebind()
 void Animator::CrossFade(std::string_view name, float seconds, int layer)
 {
     const int state = m_Table->Find(name, layer);
-    if (state < 0)
+    const bool hasLayers = !m_Layers.empty();    // from `OnEnable` to `OnDisable`
+    if (state < 0 || (!hasLayers && !Object().IsActive()))
         return;
-    if (m_Layers.empty()) {          // `OnEnable` creates the layers, and `OnDisable` removes them
-        if (!Object().IsActive())    // the next activation begins with the start states anyway
-            return;
-        EnterStartStates();    // the object is active already, but `OnEnable` hasn't been called yet
-    }
+    if (!hasLayers)
+        EnterStartStates();    // the object has just been activated, and `OnEnable` comes later
     EnterState(m_Layers[static_cast<size_t>(m_Table->State(state).Layer)], state, seconds);
 }
 
@@ -143,18 +137,15 @@ Event<>& Animator::OnEvent(std::string_view name)
 /// Advances all active animators, then raises the events that their clips have reached.
 void Animator::AdvanceAll()
 {
-    // A copy, because clips and listeners may activate or deactivate animators, which changes `g_Active`. The pointers stay valid, because
-    // animators are only deleted at the end of a frame.
-    const auto animators = g_Active;
+    const auto animators = g_Active;    // a copy, because clips and listeners may activate or deactivate animators
     for (Animator* animator : animators) {
         if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
     }
-    // Events are raised when all animators have advanced, so that the listeners find all figures in their new poses. A listener may start
-    // another clip, which adds events to `m_ReachedEvents`. So that list is emptied before the first event is raised.
+    // Only now, so that the listeners find all figures in their new poses.
     for (Animator* animator : animators) {
-        const auto events = std::move(animator->m_ReachedEvents);
-        animator->m_ReachedEvents.clear();
+        std::vector<std::string> events;
+        events.swap(animator->m_ReachedEvents);    // a listener may start another clip, which adds new events to `m_ReachedEvents`
         for (const auto& event : events)
             animator->OnEvent(event).Raise();
     }
@@ -173,28 +164,34 @@ void Animator::Advance(float deltaTime)
     }
     if (!needsNewPose)
         return;
-    // Each layer starts from a copy of the pose below it and changes that. So the pose of the last layer contains all others.
-    static const std::vector<Sample> NoPose;    // below the lowest layer
-    for (size_t i = 0; i < m_Layers.size(); ++i)
-        UpdatePose(m_Layers[i], i == 0 ? NoPose : m_Layers[i - 1].Pose);
+    const std::vector<Sample>* poseBelow = nullptr;
+    for (auto& layer : m_Layers) {
+        UpdatePose(layer, poseBelow);
+        poseBelow = &layer.Pose;
+    }
     ApplyPose();
     m_NeedsNewPose = false;
 }
 
-/// Takes a transition to another state if one is due; otherwise plays the present clip on. Marks the layer as still when its pose can't
-/// change any more: then it needn't be advanced.
+/// Takes a transition to another state if one is due; otherwise plays the present clip on.
 void Animator::AdvanceLayer(Layer& layer, float deltaTime)
 {
     const bool hasChangedState = TryTransition(layer);
     if (!hasChangedState)
         AdvanceClip(layer, deltaTime);
     layer.FadeElapsed += deltaTime;
-    const auto& state = m_Table->State(layer.State);    // may be a new one by now
+    layer.IsStill = HasReachedLastPose(layer);
+}
+
+/// Whether the pose of the layer's clip won't change any more.
+bool Animator::HasReachedLastPose(const Layer& layer) const
+{
+    const auto& state = m_Table->State(layer.State);
     const auto& clip = *state.Clip;
-    const bool staysAtEnd = !clip.Loops && state.Next.empty();
-    const bool isAtEnd = layer.Time >= clip.Length || clip.Tracks.empty();    // without tracks, nothing moves
     const bool hasFaded = layer.FadeElapsed >= layer.FadeDuration;
-    layer.IsStill = staysAtEnd && isAtEnd && hasFaded;
+    const bool isAtEnd = layer.Time >= clip.Length || clip.Tracks.empty();    // without tracks, nothing moves
+    const bool staysAtEnd = !clip.Loops && state.Next.empty();
+    return hasFaded && isAtEnd && staysAtEnd;
 }
 
 /// Moves on in the clip of the layer's state. At the end of the clip, it starts again, enters the next state, or stays.
@@ -202,21 +199,22 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
 {
     const auto& state = m_Table->State(layer.State);
     const auto& clip = *state.Clip;
-    const float speed = m_Speed * SpeedOf(state);
-    const float before = layer.Time;
+    const float speed = m_Speed * SpeedOf(state);    // negative if the clip plays backwards
+    const float previousTime = layer.Time;
     layer.Time += deltaTime * speed;
-    CollectEvents(clip, before, layer.Time);    // none if the clip plays backwards
-    if (clip.Loops) {
-        if (layer.Time >= clip.Length || layer.Time < 0) {                       // below 0 if the clip plays backwards
-            layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;    // the remainder, from 0 to the clip's length
-            if (speed > 0)
-                CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the next round
-        }
-    } else if (layer.Time >= clip.Length && !state.Next.empty()) {
+    CollectEvents(clip, previousTime, layer.Time);
+    const bool hasPassedEnd = layer.Time >= clip.Length;
+    const bool hasPassedStart = layer.Time < 0;
+    if (clip.Loops && (hasPassedEnd || hasPassedStart)) {
+        const float rounds = std::floor(layer.Time / clip.Length);
+        layer.Time -= rounds * clip.Length;
+        if (speed > 0)
+            CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the new round
+    } else if (!clip.Loops && hasPassedEnd && !state.Next.empty()) {
         const int next = m_Table->Find(state.Next, state.Layer);
         if (next >= 0)
             EnterState(layer, next, state.NextFade);
-    } else {
+    } else if (!clip.Loops) {
         layer.Time = std::clamp(layer.Time, 0.0f, clip.Length);
     }
 }
@@ -256,94 +254,102 @@ bool Animator::TryTransition(Layer& layer)
     return false;
 }
 
-/// Computes the pose of a layer: that of the layers below, changed by the clip of its state. `poseBelow` is empty for the lowest layer.
-void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
+/// Computes the pose of a layer: that of the layer below, changed by the clip of its state. `poseBelow` is null for the lowest layer.
+void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
 {
-    if (poseBelow.empty())
-        std::ranges::fill(layer.Pose, Sample{});    // no channel has a value
+    if (poseBelow)
+        std::ranges::copy(*poseBelow, layer.Pose.begin());
     else
-        std::ranges::copy(poseBelow, layer.Pose.begin());
+        std::ranges::fill(layer.Pose, Sample{});    // no channel has a value
     if (layer.State < 0)
         return;
     const float fadeProgress = layer.FadeElapsed >= layer.FadeDuration ? 1 : layer.FadeElapsed / layer.FadeDuration;
+    if (fadeProgress < 1)
+        FadeToPoseBelow(layer, fadeProgress);
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
     const auto& channels = m_Table->ChannelsOf(layer.State);    // for each track, the index of the channel that it moves
-    if (fadeProgress < 1) {
-        // Channels that have a value at the start of the fade, but aren't moved by this state's clip, fade to the pose of the layers below.
-        // `MixIntoPose` does this if it gets no clip values.
-        constexpr const float* noClipValues = nullptr;
-        for (size_t i = 0; i < layer.Pose.size(); ++i) {
-            if (!layer.PoseBeforeFade[i].IsSet)
-                continue;
-            const bool isInClip = std::ranges::find(channels, static_cast<int>(i)) != channels.end();
-            if (!isInClip)
-                MixIntoPose(layer, i, noClipValues, fadeProgress);
-        }
-    }
     for (size_t i = 0; i < tracks.size(); ++i) {
-        float values[4] = {};
-        tracks[i].Sample(layer.Time, values);
-        MixIntoPose(layer, static_cast<size_t>(channels[i]), values, fadeProgress);
+        float clipValues[4] = {};
+        tracks[i].Sample(layer.Time, clipValues);
+        MixIntoPose(layer, static_cast<size_t>(channels[i]), clipValues, fadeProgress);
     }
 }
 
-/// Changes one channel of the layer's pose, which has been copied from the layer below: fades from the channel's value at the start of the
-/// fade to `clipValues`, then mixes the result into the copied value by the layer's weight. If the state's clip doesn't move the channel,
-/// `clipValues` is null, and the fade ends at the copied value.
-void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const
+/// Fades the channels that the previous clip has moved and the new one doesn't move: back to the pose of the layer below.
+void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
+{
+    const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);
+    for (size_t i = 0; i < layer.Pose.size(); ++i) {
+        const bool wasMoved = layer.PoseBeforeFade[i].IsSet;
+        if (!wasMoved || std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end())
+            continue;
+        Sample below = layer.Pose[i];    // the layer's pose is still a copy of the one below
+        if (!below.IsSet)
+            SetNeutral(m_Table->Channels()[i].Property, below.Values);
+        MixIntoPose(layer, i, below.Values, fadeProgress);
+    }
+}
+
+/// Changes a channel of the layer's pose, which is still a copy of the one below: fades from the pose before the fade to `newValues`, and
+/// mixes the result into the copy by the layer's weight.
+void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
     const auto& start = layer.PoseBeforeFade[channel];
-    const bool isFadeOver = fadeProgress >= 1 || !start.IsSet;    // without a start value, there is nothing to fade from
-    if (clipValues && layer.Weight >= 1 && isFadeOver) {
-        std::copy_n(clipValues, 4, sample.Values);
+    const bool isFading = fadeProgress < 1 && start.IsSet;
+    if (layer.Weight >= 1 && !isFading) {
+        std::copy_n(newValues, 4, sample.Values);
         sample.IsSet = true;
         return;
     }
     if (!sample.IsSet)    // no layer below moves the channel
         SetNeutral(m_Table->Channels()[channel].Property, sample.Values);
     for (int i = 0; i < 4; ++i) {
-        const float end = clipValues ? clipValues[i] : sample.Values[i];    // `sample` still has the value of the layer below
-        const float faded = start.IsSet ? Lerp(start.Values[i], end, fadeProgress) : end;
+        const float faded = start.IsSet ? Lerp(start.Values[i], newValues[i], fadeProgress) : newValues[i];
         sample.Values[i] = Lerp(sample.Values[i], faded, layer.Weight);
     }
     sample.IsSet = true;
 }
 
-/// Moves the animated objects to the pose of the uppermost layer, which contains those of all layers. What no clip moves any more returns
-/// to its rest pose.
+/// Moves the animated objects to the new pose. Objects that no clip moves any more return to their rest pose.
 void Animator::ApplyPose()
 {
-    // `ApplySample` may deactivate the animator's own object, which empties `m_Layers`.
-    for (size_t i = 0; !m_Layers.empty() && i < m_Layers.back().Pose.size(); ++i) {
-        const auto& pose = m_Layers.back().Pose;
-        if (pose[i].IsSet) {
-            ApplySample(i, pose[i]);
-        } else if (m_AppliedSamples[i].IsSet) {
-            const auto property = m_Table->Channels()[i].Property;
-            Sample rest;
-            SetNeutral(property, rest.Values);    // samples are relative to the rest pose, except those of `Show`
-            if (property == MotionProperty::Show)
-                rest.Values[0] = m_Channels[i].WasActive;
-            ApplySample(i, rest);
-            m_AppliedSamples[i].IsSet = false;    // at rest: nothing to do in the next frames
-        }
+    for (size_t i = 0; i < m_Channels.size(); ++i) {
+        if (m_Layers.empty())    // the clip has hidden the animator's own object, which ends all animations
+            return;
+        const auto& sample = m_Layers.back().Pose[i];    // the last layer has the final pose
+        if (sample.IsSet)
+            ApplySample(i, sample);
+        else if (m_AppliedSamples[i].IsSet)
+            ReturnToRest(i);
     }
 }
 
-/// Binds the channels of all children that exist already. `Bind` stores the present pose of a child as its rest pose, so this must
-/// happen before `ArmIK` moves the children. The animator's own object, whose `Target` is empty, is bound when a clip first moves it.
+/// Moves the target of a channel back to its rest pose.
+void Animator::ReturnToRest(size_t channel)
+{
+    const auto property = m_Table->Channels()[channel].Property;
+    Sample rest;
+    SetNeutral(property, rest.Values);
+    if (property == MotionProperty::Show)
+        rest.Values[0] = m_Channels[channel].WasActive;
+    ApplySample(channel, rest);
+    m_AppliedSamples[channel].IsSet = false;    // nothing more to do until a clip moves the target again
+}
+
+/// Binds the channels of all children that exist already, before anything moves the children: `Bind` stores their present poses as their
+/// rest poses.
 void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
         const auto& target = m_Table->Channels()[i].Target;
-        if (!m_Channels[i].IsBound && !target.empty() && Object().Find(target))
+        const bool isOwnObject = target.empty();    // its rest pose is the one that it has when a clip first moves it
+        if (!m_Channels[i].IsBound && !isOwnObject && Object().Find(target))
             Bind(i);
     }
 }
 
-/// Finds the target of a channel and remembers its current pose as its rest pose. For the animator's own object, and for
-/// children that are added later, this happens when a clip first moves them.
+/// Finds the target of a channel and remembers its current pose as its rest pose.
 void Animator::Bind(size_t index)
 {
     auto& channel = m_Channels[index];

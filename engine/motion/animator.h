@@ -88,13 +88,16 @@ private:
     void EnterState(Layer& layer, int state, float fadeSeconds);
     void Advance(float deltaTime);
     void AdvanceLayer(Layer& layer, float deltaTime);
+    bool HasReachedLastPose(const Layer& layer) const;
     void AdvanceClip(Layer& layer, float deltaTime);
     float SpeedOf(const MotionState& state) const;
     void CollectEvents(const MotionClip& clip, float after, float upTo);
     bool TryTransition(Layer& layer);
-    void UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow);
-    void MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const;
+    void UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow);
+    void FadeToPoseBelow(Layer& layer, float fadeProgress) const;
+    void MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const;
     void ApplyPose();
+    void ReturnToRest(size_t channel);
     void BindChildren();
     void Bind(size_t channel);
     void ApplySample(size_t channel, const Sample& sample);

@@ -101,9 +101,9 @@ void ReadLine(MotionClip& clip, std::string_view line)
         const auto property = words.size() > 2 ? FindProperty(words[1]) : std::nullopt;
         if (!property)
             throw Error("Not a track: \"" + std::string(line) + "\"");
-        const auto target = words[0] == "." ? std::string_view{} : words[0];          // ".": the animator's own object
-        const auto keysStart = static_cast<size_t>(words[2].data() - line.data());    // the words are parts of `line`
-        const auto keys = line.substr(keysStart);
+        const auto target = words[0] == "." ? std::string_view{} : words[0];    // ".": the animator's own object
+        const auto keysStart = static_cast<size_t>(words[2].data() - line.data());
+        const auto keys = line.substr(keysStart);    // from the third word to the end of the line
         clip.Tracks.push_back({std::string(target), *property, ReadKeys(*property, keys)});
     }
 }

@@ -23,20 +23,18 @@ int FindOrAdd(std::vector<Element>& list, const Item& item)
 /// Reads a line such as "if not Walking  Walk -> Stand 0.15". `words` begin after the "if" or "on".
 MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger, std::vector<std::string>& parameters)
 {
-    MotionTransition transition{
-        .Parameter = -1 /* set below */, .IsTrigger = isTrigger, .WhenOn = true, .FromState = {}, .ToState = {}, .FadeSeconds = 0.1f};
-    if (!words.empty() && words[0] == "not") {
-        transition.WhenOn = false;
+    const bool isNegated = !words.empty() && words[0] == "not";
+    if (isNegated)
         words.erase(words.begin());
-    }
     if (words.size() < 4 || words[2] != "->")
         throw Error("A transition needs \"parameter state -> state\"");
-    transition.Parameter = FindOrAdd(parameters, words[0]);
-    transition.FromState = words[1] == "any" ? "" : words[1];    // empty: any state
-    transition.ToState = words[3];
-    if (words.size() > 4)
-        transition.FadeSeconds = ReadNumber(words[4]);
-    return transition;
+    constexpr float usualFadeSeconds = 0.1f;
+    return {.Parameter = FindOrAdd(parameters, words[0]),
+            .IsTrigger = isTrigger,
+            .WhenOn = !isNegated,
+            .FromState = std::string(words[1] == "any" ? "" : words[1]),
+            .ToState = std::string(words[3]),
+            .FadeSeconds = words.size() > 4 ? ReadNumber(words[4]) : usualFadeSeconds};
 }
 
 /// Reads a line such as "Walk  clip walk  layer 1  speed MoveSpeed".
@@ -88,7 +86,10 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
 {
     MotionStateTable table;
     ReadLines(name, text, [&](std::string_view line) { table.ReadLine(line, clipNamed); });
-    table.ResolveNames();
+    // Replaces names by indices, so that animators needn't compare names in each frame.
+    table.FindChannels();
+    table.FindExits();
+    table.FindStartStates();
     return table;
 }
 
@@ -105,37 +106,53 @@ void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNam
         m_States.push_back(ReadState(words, clipNamed, m_Parameters));
 }
 
-/// Fills the lists that use indices in place of names, so that animators don't compare names in each frame.
-void MotionStateTable::ResolveNames()
+/// Finds out which channel each track of the clips moves. Tracks that move the same property of the same object share a channel.
+void MotionStateTable::FindChannels()
 {
-    // The channel of each track. Tracks that move the same property of the same object share one.
     for (const auto& state : m_States) {
         auto& channels = m_ClipChannels.emplace_back();
         for (const auto& track : state.Clip->Tracks)
             channels.push_back(FindOrAdd(m_Channels, MotionChannel{track.Target, track.Property}));
     }
-    // The transitions out of each state. They only lead to states on the same layer.
+}
+
+/// Finds the transitions out of each state. They only lead to other states on the same layer.
+void MotionStateTable::FindExits()
+{
     m_Exits.resize(m_States.size());
     for (size_t i = 0; i < m_States.size(); ++i) {
         for (const auto& transition : m_Transitions) {
+            const bool isFromAnyState = transition.FromState.empty();
+            const bool startsHere = isFromAnyState || transition.FromState == m_States[i].Name;
             const int target = Find(transition.ToState, m_States[i].Layer);
-            const bool startsHere = transition.FromState.empty() || transition.FromState == m_States[i].Name;    // empty: any
             const bool leadsElsewhere = target >= 0 && target != static_cast<int>(i);
             if (startsHere && leadsElsewhere)
                 m_Exits[i].push_back({transition, target});
         }
     }
-    // The start state of each layer.
-    for (const auto& start : m_StartNames) {
-        const int state = Find(start);
+}
+
+/// Finds the start state of each layer.
+void MotionStateTable::FindStartStates()
+{
+    constexpr int none = -1;    // for layers without a start state
+    for (const auto& name : m_StartNames) {
+        const int state = Find(name);
         if (state < 0)
             continue;
         const auto layer = static_cast<size_t>(State(state).Layer);
-        constexpr int none = -1;    // for layers without a start state
         if (m_StartStates.size() <= layer)
             m_StartStates.resize(layer + 1, none);
         m_StartStates[layer] = state;
     }
+}
+
+int MotionStateTable::LayerCount() const
+{
+    int count = 0;
+    for (const auto& state : m_States)
+        count = std::max(count, state.Layer + 1);
+    return count;
 }
 
 int MotionStateTable::Find(std::string_view name, int layer) const

@@ -62,6 +62,7 @@ public:
     int Find(std::string_view state, int layer = -1) const;
     const MotionState& State(int index) const { return m_States[static_cast<size_t>(index)]; }
     int StateCount() const { return static_cast<int>(m_States.size()); }
+    int LayerCount() const;
     /// Returns, for each track of the state's clip, the index of the channel that it moves.
     const std::vector<int>& ChannelsOf(int state) const { return m_ClipChannels[static_cast<size_t>(state)]; }
     const std::vector<MotionChannel>& Channels() const { return m_Channels; }
@@ -79,7 +80,9 @@ public:
 
 private:
     void ReadLine(std::string_view line, const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
-    void ResolveNames();
+    void FindChannels();
+    void FindExits();
+    void FindStartStates();
 
     std::vector<MotionState> m_States;
     std::vector<std::vector<int>> m_ClipChannels;    // by state and track
