@@ -190,14 +190,16 @@ int main(int count, char** arguments)
             std::puts(name.c_str());
         return 0;
     }
-    std::string help = TrialOptions::Help();    // printed after errors in the options, but not after later errors
+    bool areOptionsValid = false;
     try {
         auto options = TrialOptions::Read(count, arguments);
-        help = "";
+        areOptionsValid = true;
         Game(std::move(options)).Run();
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "korvane: %s\n%s", error.what(), help.c_str());
+        std::fprintf(stderr, "korvane: %s\n", error.what());
+        if (!areOptionsValid)
+            std::fputs(TrialOptions::Help().c_str(), stderr);
         return 1;
     }
 }

@@ -16,23 +16,25 @@ namespace Korvane {
 void Report::Write(const std::string& file, double wallSeconds)
 {
     std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
-    /// Returns the time of a frame in milliseconds. `share` 0 is the shortest frame, 0.5 the median and 1 the longest.
-    const auto percentile = [&](double share) -> float {
+    const auto millisecondsAt = [&](double percentile) -> float {
         if (m_FrameTimes.empty())
             return 0;
         const auto lastIndex = static_cast<double>(m_FrameTimes.size() - 1);
-        return 1000 * m_FrameTimes[static_cast<size_t>(share * lastIndex)];
+        return 1000 * m_FrameTimes[static_cast<size_t>(percentile * lastIndex)];
     };
-    rusage usage{};    // its `ru_maxrss` is in kilobytes
+    rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
+    const int64_t peakKilobytes = usage.ru_maxrss;
     Json::Members report = {
         {"scene", {Scenes::ActiveName()}},
         {"frames", {static_cast<int64_t>(m_FrameTimes.size())}},
         {"wallSeconds", {wallSeconds}},
         {"frameMilliseconds",
-         {Json::Members{
-             {"median", {percentile(0.5)}}, {"p95", {percentile(0.95)}}, {"p99", {percentile(0.99)}}, {"longest", {percentile(1)}}}}},
-        {"peakMegabytes", {int64_t{usage.ru_maxrss / 1024}}},
+         {Json::Members{{"median", {millisecondsAt(0.5)}},
+                        {"p95", {millisecondsAt(0.95)}},
+                        {"p99", {millisecondsAt(0.99)}},
+                        {"longest", {millisecondsAt(1)}}}}},
+        {"peakMegabytes", {peakKilobytes / 1024}},
         {"liveObjects", {static_cast<int64_t>(World::Get().ObjectCount())}},
         {"errorsLogged", {int64_t{Log::ErrorCount()}}},
     };

@@ -57,8 +57,8 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     return room;
 }
 
-/// Connects to the server of a program that was started with `--host`, and enters its room. The host's program sets the room properties
-/// again whenever a player enters. This makes the programs of all players open the scene, see `Connect`.
+/// Connects to the server of a program that was started with `--host`, and enters its room. The host's program then makes the programs of
+/// all players open the scene.
 std::unique_ptr<TrialRoom> TrialRoom::Join(const std::string& address)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -99,7 +99,7 @@ void TrialRoom::Connect(const std::string& address)
     client.Connect(address, Multiplayer::MultiplayerManager::GameAndVersion());
 }
 
-/// Opens the scene, and holds back the events of the room until `Advance` finds that the scene has started.
+/// Opens the scene. Until its components have started, the events of the room are held back.
 void TrialRoom::Open(const std::string& scene)
 {
     // Removes this player's character on all machines. Otherwise, machines that load faster would still show it in the new scene.
@@ -110,17 +110,21 @@ void TrialRoom::Open(const std::string& scene)
     RoomClient::Main().SetEventDelivery(false);
 }
 
-/// Holds back the events of the room until the components of a new scene have started. Must be called after each frame.
+/// Delivers the held back events of the room when the components of a new scene have started. Must be called after each frame.
 void TrialRoom::Advance()
 {
     if (m_FramesToStart == 0)
         return;
     --m_FramesToStart;
-    const bool hasStarted = m_FramesToStart == 0;
-    RoomClient::Main().SetEventDelivery(hasStarted);    // set in each frame, because the previous scene may have turned the delivery on
-    if (hasStarted && !m_EarlyErrors)                   // errors before the start of the first scene don't count: see `ErrorCount`
-        m_EarlyErrors = Log::ErrorCount();
+    auto& client = RoomClient::Main();
+    if (m_FramesToStart > 0) {
+        client.SetEventDelivery(false);    // the previous scene, which still existed in this frame, may have turned it on
+        return;
+    }
+    client.SetEventDelivery(true);
+    if (!m_ErrorsBeforeFirstScene)
+        m_ErrorsBeforeFirstScene = Log::ErrorCount();
 }
 
-int TrialRoom::ErrorCount() const { return m_EarlyErrors ? Log::ErrorCount() - *m_EarlyErrors : 0; }
+int TrialRoom::ErrorCount() const { return m_ErrorsBeforeFirstScene ? Log::ErrorCount() - *m_ErrorsBeforeFirstScene : 0; }
 }

@@ -37,7 +37,7 @@ private:
     std::thread m_ServerThread;
     int m_FramesToStart = 0;
     bool m_HasEntered = false;
-    std::optional<int> m_EarlyErrors;    // errors logged before the first scene has started; null until then
+    std::optional<int> m_ErrorsBeforeFirstScene;    // null until the first scene has started
     std::string m_Failure;
 };
 }

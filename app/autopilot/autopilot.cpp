@@ -215,8 +215,8 @@ void Autopilot::PursueGoal()
         return;
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
-    const bool canAttack = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    if (!canAttack || m_Sight.IsLowOnAmmo) {
+    const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
+    if (!isReadyToAdvance || m_Sight.IsLowOnAmmo) {
         if (TryGoShopping())
             return;
     }
@@ -228,7 +228,7 @@ void Autopilot::PursueGoal()
         return;
     }
     const auto post = FindPost();    // null except in a stronghold
-    if (post && !canAttack)
+    if (post && !isReadyToAdvance)
         RunTo(*post);
     else
         GoToGoal();

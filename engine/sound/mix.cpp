@@ -34,6 +34,13 @@ float OwnGain(const Voice& voice)
     const float gain = voice.Side ? voice.Volume * voice.Volume : voice.Volume;
     return voice.Share * gain;
 }
+
+/// Returns the power of all effects at which `Mix::GainOf` lowers a peak of this height to `MaxAttackPeak`.
+float MinPowerFor(float peak)
+{
+    const float ratio = peak / MaxAttackPeak;
+    return MaxEffectsPower * ratio * ratio;    // power is the square of a gain
+}
 }
 
 void Mix::SetGroupVolume(SoundGroup group, float decibels)
@@ -46,18 +53,18 @@ void Mix::SetGroupVolume(SoundGroup group, float decibels)
 /// heard. A loop begins at another place in the file than the others.
 void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 {
+    constexpr float unheard = 0;
     int duplicates = 0;
-    // The voices are in the order in which they started, so those of this frame are the last ones. They have the same time.
+    // Voices are sorted by the time when they started, so those of this frame are the last ones.
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
-        const bool isHeard = voice.Share != 0;
-        const bool isDuplicate = &voice != &newest && voice.File == newest.File && isHeard;    // `voices` also contains `newest`
+        const bool isDuplicate = &voice != &newest && voice.File == newest.File && voice.Share != unheard;
         if (!isDuplicate)
             continue;
         ++duplicates;
         if (!newest.Loops) {
             Voice& softer = voice.Volume < newest.Volume ? voice : newest;
-            softer.Share = 0;
+            softer.Share = unheard;
         }
     }
     // The multiples of the golden ratio spread the starting places evenly, however many loops there are.
@@ -68,22 +75,21 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 /// Measures how loud all effects are together. The louder they are, the more `GainOf` lowers their volumes.
 void Mix::Update(std::span<Voice* const> audible)
 {
-    QuietenHeavySounds(audible);    // the most important voice comes first
+    QuietenHeavySounds(audible);
     float power = 0, attackPeak = 0;
     for (const Voice* voice : audible) {
         if (voice->Group != SoundGroup::Effects)
             continue;
         const float gain = OwnGain(*voice);
         power += gain * gain * voice->File->Power();
-        if (Time::RealNow() - voice->StartedAt < AttackSeconds)
+        const bool hasJustStarted = Time::RealNow() - voice->StartedAt < AttackSeconds;
+        if (hasJustStarted)
             attackPeak += gain * voice->File->Peak();
     }
-    m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);    // a moving average
-    // If many shots begin together after a silence, the average rises too late. So it is raised immediately to the power for which `GainOf`
-    // divides all gains by `peakRatio`: then the attacks together reach `MaxAttackPeak` and no more.
-    const float peakRatio = attackPeak / MaxAttackPeak;
-    const float minPower = MaxEffectsPower * peakRatio * peakRatio;    // squared, because `GainOf` takes the square root
-    m_EffectsPower = std::max(m_EffectsPower, minPower);
+    const float smoothing = std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);
+    m_EffectsPower += (power - m_EffectsPower) * smoothing;
+    // When many shots begin together, the smoothed power would rise too late to lower their volumes.
+    m_EffectsPower = std::max(m_EffectsPower, MinPowerFor(attackPeak));
 }
 
 /// Returns the factor for the samples of a voice. Music is softer during a fight, and effects are softer while many of them play.
@@ -91,10 +97,10 @@ float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
     if (voice.Group == SoundGroup::Music) {
-        const float fight = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: nobody fights, 1: a full fight
-        return gain * std::lerp(1.0f, MusicGainInFight, fight);
+        const float fightIntensity = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: nobody fights, 1: a full fight
+        return gain * std::lerp(1.0f, MusicGainInFight, fightIntensity);
     }
     if (m_EffectsPower <= MaxEffectsPower)
         return gain;
-    return gain * std::sqrt(MaxEffectsPower / m_EffectsPower);    // the root, because power is the square of a gain
+    return gain * std::sqrt(MaxEffectsPower / m_EffectsPower);    // power is the square of a gain
 }

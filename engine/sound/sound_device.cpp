@@ -240,10 +240,11 @@ void SoundDevice::Open(Output output)
 void SoundDevice::OpenRecording(const std::string& file)
 {
     Close();
-    // A loopback device renders to memory instead of the speakers.
+    // Renders to memory instead of the speakers.
     const auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     g_RenderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    g_Device = openLoopback ? openLoopback(nullptr) : nullptr;
+    if (openLoopback)
+        g_Device = openLoopback(nullptr);
     const ALCint attributes[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};
     if (!TryCreateContext(attributes))
@@ -253,7 +254,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     info.channels = 2;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
-    SoundFile::SetReadsSynchronously(true);    // a recording may run faster than files are read in the background
+    SoundFile::SetReadsSynchronously(true);    // the game may run faster than a background thread reads files
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();
@@ -267,7 +268,7 @@ void SoundDevice::Close()
     if (g_Recording)
         sf_close(g_Recording);
     g_Recording = nullptr;
-    SoundFile::SetReadsSynchronously(false);    // from now on, files are read on a background thread
+    SoundFile::SetReadsSynchronously(false);    // only needed for recordings
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);

@@ -23,6 +23,17 @@ std::string FindPath(const std::string& name)
     return {};
 }
 
+std::vector<int16_t> CopyToBothChannels(const std::vector<int16_t>& mono)
+{
+    std::vector<int16_t> stereo;
+    stereo.reserve(2 * mono.size());
+    for (const int16_t value : mono) {
+        stereo.push_back(value);    // left
+        stereo.push_back(value);    // right
+    }
+    return stereo;
+}
+
 /// Reads a whole file as stereo samples, and measures their power and peak. Returns no samples if the file can't be read.
 SoundFile::Samples ReadSamples(const std::string& path)
 {
@@ -38,12 +49,8 @@ SoundFile::Samples ReadSamples(const std::string& path)
     values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));    // a damaged file has fewer than it says
     sf_close(file);
     const bool isMono = info.channels == 1;
-    if (isMono) {
-        // Doubles each sample, for the left and the right channel. Begins at the end, so that no sample is overwritten before it is copied.
-        values.resize(values.size() * 2);
-        for (size_t i = values.size(); i-- > 0;)
-            values[i] = values[i / 2];
-    }
+    if (isMono)
+        values = CopyToBothChannels(values);
     double squares = 0;
     for (const int16_t value : values) {
         const float sample = static_cast<float>(value) / FullScale;
@@ -77,14 +84,23 @@ std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
 
 bool SoundFile::Exists(const std::string& name) { return !FindPath(name).empty(); }
 
-/// Returns the samples, or null if they aren't read yet or can't be read. The first call starts to read them on a background thread.
+/// Returns the samples, or null if they aren't read yet or can't be read. The first call starts to read them.
 const SoundFile::Samples* SoundFile::Read()
 {
-    if (m_Length <= 0)    // the file is missing or damaged
+    const bool isReadable = m_Length > 0;
+    if (!isReadable)
         return nullptr;
-    if (!m_Samples && s_ReadsSynchronously)    // while the game's sound is written into a file: the caller waits
-        m_Samples.emplace().Give(ReadSamples(m_Path));
-    else if (!m_Samples)
-        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });
+    if (!m_Samples)
+        StartReading();
     return m_Samples->IsGiven() ? &m_Samples->Value() : nullptr;
+}
+
+void SoundFile::StartReading()
+{
+    if (s_ReadsSynchronously) {
+        m_Samples.emplace();
+        m_Samples->Give(ReadSamples(m_Path));
+    } else {
+        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });
+    }
 }

@@ -36,6 +36,8 @@ public:
     float Peak() { return Read() ? Read()->Peak : 0; }
 
 private:
+    void StartReading();
+
     inline static bool s_ReadsSynchronously = false;
 
     std::string m_Path;
