@@ -21,6 +21,9 @@ using enum Content;
 constexpr Content DifficultyContent[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
                                          NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
 
+/// Whether a career plays this mode. The tab `Others` contains the tutorials and the shooting range.
+bool IsPartOfCareer(const ModeFacts& facts) { return facts.Tab != GameModeType::Others && MatchStart::IsPlayable(facts.Mode); }
+
 bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
 
@@ -67,14 +70,16 @@ Routine Career::CoPlayMatches()
     Loop::Quit();
 }
 
-/// Chooses an unlocked mode and an unlocked difficulty. Prefers combinations that the player hasn't won yet. Among several, chooses the one
-/// with the fewest attempts.
+/// Chooses an unlocked mode and an unlocked difficulty: if possible, a combination that the player hasn't won yet. Among several, chooses
+/// the one with the fewest attempts.
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;
-    // The combination with the lowest rank is chosen. Those that the player hasn't won yet have lower ranks than those that the player has
-    // won.
-    const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };
+    const auto isPreferred = [](const Attempts& attempts, const Attempts& other) {
+        if (attempts.IsWon != other.IsWon)
+            return !attempts.IsWon;
+        return attempts.Count < other.Count;
+    };
     std::optional<Attempts> attemptsAtChosen;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
         // The lowest difficulty is never locked, so `DifficultyContent` begins with the second one.
@@ -84,17 +89,16 @@ void Career::ChooseMatch() const
         for (const auto& facts : Modes()) {
             const auto lock = RequiredContentOf(facts.Mode);
             const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
-            // Leaves out the tab `Others`, which contains the tutorials and the shooting range.
-            if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || !isModeUnlocked)
+            if (!isModeUnlocked || !IsPartOfCareer(facts))
                 continue;
             const auto difficulty = static_cast<Difficulty>(level);
             const auto known = m_Attempts.find({facts.Mode, difficulty});
             const Attempts attempts = known == m_Attempts.end() ? Attempts() : known->second;
-            if (attemptsAtChosen && rankOf(attempts) >= rankOf(*attemptsAtChosen))
-                continue;
-            attemptsAtChosen = attempts;    // this match is the best choice so far
-            GlobalData::GameMode = facts.Mode;
-            GlobalData::Difficulty = difficulty;
+            if (!attemptsAtChosen || isPreferred(attempts, *attemptsAtChosen)) {
+                attemptsAtChosen = attempts;
+                GlobalData::GameMode = facts.Mode;
+                GlobalData::Difficulty = difficulty;
+            }
         }
     }
 }

@@ -98,21 +98,26 @@ void InputScript::AddLine(std::string_view line)
         AddStep(at, press);
         AddStep(at + readSeconds(3), release);
     } else if (action == "drag" && words.size() > 3) {
-        const std::string to(words[3]);
         const float dragSeconds = readSeconds(4);
         AddStep(at, press);
-        AddStep(at, [=](InputScript& script) { script.StartDrag(target, to); });
-        for (int move = 1; move <= DragMoves; ++move) {
-            const double passed = dragSeconds * static_cast<float>(move) / DragMoves;
-            const int movesLeft = DragMoves - move + 1;    // including this one
-            AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, movesLeft); });
-        }
+        AddDrag(at, target, std::string(words[3]), dragSeconds);
         AddStep(at + dragSeconds + TapSeconds, release);
     } else if (action == "type") {
         const std::string text(words[2].data(), line.data() + line.size());    // the rest of the line, with its spaces
         AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });
     } else {
         throw Error("Unknown action, or not enough words for it: \"" + std::string(action) + "\"");
+    }
+}
+
+/// Adds steps that move the finger evenly from `target` to `destination`.
+void InputScript::AddDrag(double at, const std::string& target, const std::string& destination, float seconds)
+{
+    AddStep(at, [=](InputScript& script) { script.StartDrag(target, destination); });
+    for (int move = 1; move <= DragMoves; ++move) {
+        const double passed = seconds * static_cast<float>(move) / DragMoves;
+        const int movesLeft = DragMoves - move + 1;
+        AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, movesLeft); });
     }
 }
 

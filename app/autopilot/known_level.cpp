@@ -3,6 +3,8 @@
 #include "app/autopilot/way.h"
 #include "game/scenery/transition.h"
 
+#include <deque>
+
 namespace Korvane {
 using Interaction::Transition;
 
@@ -10,38 +12,59 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far from the player are never on the screen
 }
 
-/// Adds what the player sees now: fixtures, ends of the ground, and positions of enemies. Recognizes the use of a door by a jump of the
-/// player's position since the last call. So it must be called for each new sight: otherwise, a walk looks like a jump.
+/// Adds what the player sees now. Must be called for each new sight: if the player has moved far since the last call, the player must have
+/// gone through a door.
 void KnownLevel::Remember(const Sight& sight)
+{
+    RememberFixtures(sight);
+    RememberGroundEnds(sight);
+    if (!m_StartX)
+        m_StartX = sight.PlayerPosition.x;
+    RememberEnemies(sight);
+    constexpr float maxRun = 1.5f;    // units; the player can't run farther between two calls
+    const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
+    if (wentThroughDoor)
+        LearnExit(m_PlayerPosition, sight.PlayerPosition);
+    m_PlayerPosition = sight.PlayerPosition;
+}
+
+void KnownLevel::RememberFixtures(const Sight& sight)
 {
     std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });    // null if the object was destroyed
     for (const auto& seen : sight.Fixtures) {
         if (!seen.Object)
             continue;
         auto known = std::ranges::find(m_Fixtures, seen.Object, [](const auto& other) { return other.Seen.Object; });
-        if (known == m_Fixtures.end())    // seen for the first time
+        const bool isNew = known == m_Fixtures.end();
+        if (isNew)
             known = m_Fixtures.insert(known, KnownFixture());
         known->Seen = seen;
         known->HasShownWeapons |= seen.IsWeaponListOpen;
     }
-    // A wall between the player and the left or right edge of the view ends the ground on this side.
+}
+
+/// Adds an end of the ground on each side where a wall stands between the player and the edge of the view.
+void KnownLevel::RememberGroundEnds(const Sight& sight)
+{
     for (const bool isLeft : {true, false}) {
         const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
-        if (!Way::IsOpen(sight.PlayerPosition, edgeOfView) && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
+        const bool isWallInView = !Way::IsOpen(sight.PlayerPosition, edgeOfView);
+        if (isWallInView && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
             m_GroundEnds.push_back({sight.PlayerPosition, isLeft});
     }
-    if (!m_StartX)
-        m_StartX = sight.PlayerPosition.x;
+}
+
+/// Extends `m_EnemyBounds` so that it contains all visible enemies.
+void KnownLevel::RememberEnemies(const Sight& sight)
+{
     for (const auto& enemy : sight.Enemies) {
         const float x = enemy.Position.x;
-        const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));    // no bounds before the first enemy
+        const bool isFirst = !m_EnemyBounds;
+        if (isFirst)
+            m_EnemyBounds = {x, x};
+        const auto [left, right] = *m_EnemyBounds;
         m_EnemyBounds = {std::min(left, x), std::max(right, x)};
     }
-    constexpr float maxRun = 1.5f;    // units; the player can't run farther between two calls
-    const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
-    if (wentThroughDoor)
-        LearnExit(m_PlayerPosition, sight.PlayerPosition);
-    m_PlayerPosition = sight.PlayerPosition;
 }
 
 /// Stores that the door near `from` leads to `to`. Assumes that the door near `to`, if there is one, leads back.
@@ -98,7 +121,6 @@ std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) cons
     if (!m_EnemyBounds)
         return std::nullopt;
     const auto [leftmostX, rightmostX] = *m_EnemyBounds;
-    // `m_StartX` is known: `Remember` sets it before it sees the first enemy.
     const bool cameFromLeft = leftmostX < *m_StartX - nearStart;
     const bool cameFromRight = rightmostX > *m_StartX + nearStart;
     const bool isLeftNearer = fromX - leftmostX < rightmostX - fromX;
@@ -129,33 +151,26 @@ bool KnownLevel::IsDoorText(const std::string& interactText) const
 /// exits are known, and as few of them as possible. Returns null if there is no such way.
 std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const
 {
-    // A breadth-first search: each step goes through a door, and starts where the previous step has ended.
-    struct Step {
-        const KnownFixture* Door;
-        int Previous;    // index in `steps`, or `Start`
+    struct Place {
+        Vec2 Position;
+        const KnownFixture* FirstDoor;    // of the way from `from` to this place; null at `from` itself
     };
-    constexpr int Start = -1;
-    std::vector<Step> steps;
+    std::deque<Place> placesToSearch = {{from, nullptr}};    // places behind fewer doors come first
     auto unusedDoors = FindDoors();
     std::erase_if(unusedDoors, [](const auto* door) { return !door->Exit; });
-
-    for (int current = Start; current < std::ssize(steps); ++current) {    // the loop adds further steps to `steps`
-        const Vec2 position = current == Start ? from : *steps[static_cast<size_t>(current)].Door->Exit;
-        if (current != Start && isGoalReachable(position)) {
-            // This step has reached the goal. Go back from it to the first step of the way.
-            const Step* first = &steps[static_cast<size_t>(current)];
-            while (first->Previous != Start)
-                first = &steps[static_cast<size_t>(first->Previous)];
-            return first->Door->Position();
+    while (!placesToSearch.empty()) {
+        const Place place = placesToSearch.front();
+        placesToSearch.pop_front();
+        if (place.FirstDoor && isGoalReachable(place.Position))
+            return place.FirstDoor->Position();
+        std::vector<const KnownFixture*> otherDoors;
+        for (const auto* door : unusedDoors) {
+            if (Way::IsOpen(place.Position, door->Position()))
+                placesToSearch.push_back({*door->Exit, place.FirstDoor ? place.FirstDoor : door});
+            else
+                otherDoors.push_back(door);
         }
-        for (auto door = unusedDoors.begin(); door != unusedDoors.end();) {
-            if (Way::IsOpen(position, (*door)->Position())) {
-                steps.push_back({*door, current});
-                door = unusedDoors.erase(door);
-            } else {
-                ++door;
-            }
-        }
+        unusedDoors = otherDoors;
     }
     return std::nullopt;
 }
@@ -196,21 +211,28 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     if (const auto door = FindDoorOnWay(from, isGoalReachable))
         return FindShortcut(from, *door).value_or(*door);
 
-    // No way is known: walk towards the goal until the ground ends, then try new doors, then look at the other end of the ground.
+    // No way is known. The player goes towards the goal until the ground ends, then tries new doors, then looks at the other end.
     const bool isGoalLeft = to.x < from.x;
     if (!KnowsGroundEnd(from, isGoalLeft))
         return to;
+    if (const auto door = FindUntriedDoor(from, to))
+        return *door;
+    if (!KnowsGroundEnd(from, !isGoalLeft))
+        return from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
+    return to;
+}
+
+/// Returns a door that the player hasn't tried, preferably near `to`, or the first door on the way to it. Returns null if there is none.
+std::optional<Vec2> KnownLevel::FindUntriedDoor(Vec2 from, Vec2 to) const
+{
     std::vector<Vec2> untriedDoors;
     for (const auto* door : FindDoors()) {
-        if (!door->Exit)
+        const bool isTried = door->Exit.has_value();
+        if (!isTried)
             untriedDoors.push_back(door->Position());
     }
     std::ranges::sort(untriedDoors, {}, [to](Vec2 door) { return Distance(door, to); });
-    if (const auto door = FindWayToAny(from, untriedDoors))
-        return *door;
-    if (KnowsGroundEnd(from, !isGoalLeft))
-        return to;    // there is nothing left to try
-    return from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
+    return FindWayToAny(from, untriedDoors);
 }
 
 /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if no such door is known, or no way

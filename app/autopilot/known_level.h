@@ -55,6 +55,10 @@ public:
     std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const;
 
 private:
+    void RememberFixtures(const Sight& sight);
+    void RememberGroundEnds(const Sight& sight);
+    void RememberEnemies(const Sight& sight);
+
     struct KnownFixture {
         Sight::Fixture Seen;             // as it was seen last
         std::optional<Vec2> Exit;        // only of a door: where it leads
@@ -73,6 +77,7 @@ private:
     const KnownFixture* FindDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
     std::optional<Vec2> FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const;
     std::optional<Vec2> FindShortcut(Vec2 from, Vec2 door) const;
+    std::optional<Vec2> FindUntriedDoor(Vec2 from, Vec2 to) const;
     std::optional<Vec2> FindWayToAny(Vec2 from, const std::vector<Vec2>& doors) const;
 
     std::vector<KnownFixture> m_Fixtures;

@@ -51,7 +51,7 @@ bool Autopilot::TryFollowLesson()
         const std::string& text = texts.*(exercise.Text);    // the text of this exercise in the player's language
         if (m_Sight.LessonText != text)
             continue;
-        // Each call does the next step, and after the last one the first again. The lesson may begin with any of them.
+        // Each call does the next step, until the panel shows another text.
         ++m_ExerciseStep;
         const auto& keys = exercise.Steps[static_cast<size_t>(m_ExerciseStep) % exercise.Steps.size()];
         for (const auto key : keys)

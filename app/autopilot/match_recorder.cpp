@@ -74,8 +74,7 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        // When another player joins the room, the scene ends too, but only to start the same match again.
-        if (m_IsOverForPlayer)
+        if (m_IsOverForPlayer)    // otherwise, the match only starts again, because another player has joined
             m_OnEnded.Raise(record);
     }
 }
@@ -97,41 +96,53 @@ void MatchRecorder::UpdateRecord()
     m_Record->IsWon = mode.IsCleared();
     m_Record->Kills = InGameManager::Instance().Bodycount();
     m_IsOverForPlayer = mode.IsGameOver() || health.Dead();    // false again if the player respawns
+    UpdateFastestDeath();
+    if (m_IsOverForPlayer)
+        return;
+
+    m_Record->MinHealth = std::min(m_Record->MinHealth, health.Value() / health.MaxValue());
+    UpdateStages();
+    UpdateDurations();
+    const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
+    if (takesTooLong) {
+        m_IsOverForPlayer = true;
+        InGameManager::Instance().GameOver();
+    }
+}
+
+/// When the local player has just died, records how long this took from full health.
+void MatchRecorder::UpdateFastestDeath()
+{
+    const auto& health = PlayerController::Instance()->Health();
     if (health.IsFull())
         m_LastFullHealthAt = Time::Now();
     const bool isAlive = health.Alive();
     const bool hasJustDied = m_WasAlive && !isAlive;
     m_WasAlive = isAlive;
-    if (hasJustDied) {
-        const auto dyingSeconds = static_cast<float>(Time::Now() - m_LastFullHealthAt);
-        constexpr float noDeathYet = 1000;    // seconds; more than any death takes
-        m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(noDeathYet), dyingSeconds);
-    }
-    if (!isAlive || mode.IsGameOver())    // the values below only count while the player is playing
+    if (!hasJustDied)
         return;
+    constexpr float slowestDeath = 1000;    // seconds; slower ones count as this slow
+    const auto dyingSeconds = static_cast<float>(Time::Now() - m_LastFullHealthAt);
+    m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(slowestDeath), dyingSeconds);
+}
 
-    UpdateStages();
+/// Adds this frame to the length of the match, and to the times without enemies or fights.
+void MatchRecorder::UpdateDurations()
+{
     m_Record->Seconds += Time::Delta();
     if (InGameUnitManager::FindLiving(UnitTeam::Enemy).empty())
         m_Record->SecondsWithoutEnemies += Time::Delta();
     const bool isEnemyInView = IsEnemyInView();
     if (!isEnemyInView)
         m_Record->SecondsWithoutVisibleEnemies += Time::Delta();
-    const bool wasHit = health.Value() < m_LastHealth;
-    m_LastHealth = health.Value();
-    m_Record->MinHealth = std::min(m_Record->MinHealth, health.Value() / health.MaxValue());
+    const float health = PlayerController::Instance()->Health().Value();
+    const bool wasHit = health < m_LastHealth;
+    m_LastHealth = health;
     m_CalmSeconds = wasHit || isEnemyInView ? 0 : m_CalmSeconds + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_CalmSeconds);
-    const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
-    if (takesTooLong && !m_IsOverForPlayer) {
-        m_IsOverForPlayer = true;
-        InGameManager::Instance().GameOver();
-    }
 }
 
-/// Adds the current time to `Stages` when the player gets a new task: a new notice appears, or the text of the task changes. A text in
-/// which only the numbers change is a new task if it was the same for `minStageSeconds` before. So a countdown isn't a new task each
-/// second.
+/// Adds the current time to `Stages` when the player gets a new task: a new notice appears, or the text of the task changes.
 void MatchRecorder::UpdateStages()
 {
     constexpr float minStageSeconds = 15;
@@ -139,11 +150,11 @@ void MatchRecorder::UpdateStages()
     const float now = m_Record->Seconds;
     const std::string task = GetTask();
     const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
-    const bool isNewTask = task != m_Task && (hasNewWords || now > m_TaskSince + minStageSeconds);
+    const bool hasNewNumber = task != m_Task && now > m_TaskSince + minStageSeconds;    // false for a countdown
     const bool isNoticeShown = DisplayNotices::Instance().IsShowingNotice();
     const bool isNewNotice = isNoticeShown && !m_WasNoticeShown;
     const bool isRepetition = !m_Record->Stages.empty() && now <= m_LastStageAt + repetitionSeconds;
-    if ((isNewTask || isNewNotice) && !isRepetition) {
+    if ((hasNewWords || hasNewNumber || isNewNotice) && !isRepetition) {
         m_Record->Stages += std::to_string(std::lround(now)) + " ";
         m_LastStageAt = now;
     }

@@ -39,6 +39,8 @@ private:
     void OnFrame() override;
     void StartRecord();
     void UpdateRecord();
+    void UpdateFastestDeath();
+    void UpdateDurations();
     void UpdateStages();
 
     Event<const MatchRecord&> m_OnEnded;

@@ -113,8 +113,7 @@ bool IsInSight(const Sight& sight, Vec2 position)
     return sight.View.Contains(body) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
-/// Adds the units in view. Aircraft and players don't count as allies. `UnawareGuards` are the guards and security cameras that haven't
-/// noticed anybody. A guard who has noticed somebody is one of the `Enemies`, but such a camera is in no list.
+/// Adds the units in view. Aircraft and players don't count as allies. Guards count as enemies when they have noticed somebody.
 void ReadUnits(Sight& sight)
 {
     for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
