@@ -15,10 +15,10 @@ constexpr float FullArmor = 100;
 constexpr float ArmorShare = 0.5f;             // share of the damage that armor absorbs until it is used up
 constexpr float SecondsBeforeReload = 0.5f;    // after the last shot of a magazine
 constexpr float MaxSecondsToKill = 60;
-constexpr float MinDamageShare = 0.5f;    // a weapon whose damage per second is below this share of its category's median is useless
 
 float ShotDamage(const WeaponData& weapon) { return weapon.m_Damage * static_cast<float>(weapon.m_Pellets); }
 float ClipDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_ClipSize); }
+float ReserveDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }
 
 float ReloadSeconds(const WeaponData& weapon)
 {
@@ -51,19 +51,19 @@ float ClipSeconds(const WeaponData& weapon)
 /// Returns the damage that a burning target takes each second, or 0 if the weapon doesn't set targets on fire.
 float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
-/// Returns the damage per second from the first to the last shot of a magazine, without the reload. A magazine with a single round has no
-/// such time, so the time until the next shot counts instead, with the reload.
-float DamagePerSecond(const WeaponData& weapon)
-{
-    const float uncountedSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;    // after the last shot
-    const float seconds = ClipSeconds(weapon) - uncountedSeconds;
-    // Between 10 shots there are only 9 intervals, so the damage of 9 shots counts. A single round counts as one shot.
-    const int countedShots = std::max(weapon.m_ClipSize - 1, 1);
-    return ShotDamage(weapon) * static_cast<float>(countedShots) / seconds + BurningDamage(weapon);
-}
-
 /// Returns the damage per second including the time for reloads.
 float DamagePerSecondWithReloads(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
+
+/// Returns the damage per second while a magazine is fired.
+float DamagePerSecond(const WeaponData& weapon)
+{
+    const bool reloadsAfterEachShot = weapon.m_ClipSize <= 1;
+    if (reloadsAfterEachShot)
+        return DamagePerSecondWithReloads(weapon);
+    const int intervals = weapon.m_ClipSize - 1;    // between the shots
+    const float seconds = ClipSeconds(weapon) - SecondsAfterShot(weapon, weapon.m_ClipSize);
+    return ShotDamage(weapon) * static_cast<float>(intervals) / seconds + BurningDamage(weapon);
+}
 
 /// Returns the time from the first hit until a soldier is dead, if all shots hit.
 float SecondsToKill(const WeaponData& weapon, float armor)
@@ -81,6 +81,9 @@ float SecondsToKill(const WeaponData& weapon, float armor)
     }
     return MaxSecondsToKill;
 }
+
+float SecondsToKillWithoutArmor(const WeaponData& weapon) { return SecondsToKill(weapon, 0); }
+float SecondsToKillWithArmor(const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }
 
 /// Returns the distance at which about half of the shots still hit a soldier. `m_Accuracy` is the spread for each unit of distance.
 float EffectiveRange(const WeaponData& weapon)
@@ -104,29 +107,65 @@ bool IsBetter(const Balance::Quality& quality, const WeaponData& weapon, const W
     return advantage > 0.001f;
 }
 
+bool IsBetterInSomething(const WeaponData& weapon, const WeaponData& other)
+{
+    return std::ranges::any_of(Balance::Qualities(), [&](const auto& quality) { return IsBetter(quality, weapon, other); });
+}
+
 std::string Label(const Balance::PricedWeapon& weapon)
 {
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
+}
+
+/// Adds a message for each weapon that is in nothing better or in nothing worse than a cheaper one.
+void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
+{
+    for (const auto& expensive : category) {
+        for (const auto& cheap : category) {
+            if (&expensive == &cheap || expensive.Price < cheap.Price)
+                continue;
+            const bool isBetterInSomething = IsBetterInSomething(*expensive.Row, *cheap.Row);
+            const bool isWorseInSomething = IsBetterInSomething(*cheap.Row, *expensive.Row);
+            if (isWorseInSomething && !isBetterInSomething)
+                faults.push_back(Label(expensive) + " is in nothing better than " + Label(cheap));
+            // Nobody would still use the cheaper weapon.
+            if (isBetterInSomething && !isWorseInSomething && expensive.Price > cheap.Price)
+                faults.push_back(Label(expensive) + " is in nothing worse than " + Label(cheap));
+        }
+    }
+}
+
+/// Adds a message for each weapon that deals far less damage than the others.
+void FindWeakWeapons(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
+{
+    if (category.empty())
+        return;
+    std::vector<float> damages;
+    for (const auto& weapon : category)
+        damages.push_back(DamagePerSecondWithReloads(*weapon.Row));
+    std::ranges::sort(damages);
+    const float median = damages[damages.size() / 2];
+    for (const auto& weapon : category) {
+        if (DamagePerSecondWithReloads(*weapon.Row) < median / 2)
+            faults.push_back(Label(weapon) + " deals less than half of its category's median damage");
+    }
 }
 }
 
 /// Returns the values by which weapons are compared, with the headings that they have in the printed table.
 std::span<const Balance::Quality> Balance::Qualities()
 {
-    constexpr bool isLowerBetter = true;
-    constexpr float noArmor = 0;
     static constexpr Quality all[] = {
-        {"damage/s", DamagePerSecond},
-        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, noArmor); }, isLowerBetter},
-        {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, isLowerBetter},
-        {"clip", ClipDamage},    // damage of a full magazine
-        // Damage of the whole reserve ammo.
-        {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
-        {"reach", EffectiveRange},
-        {"reload s", ReloadSeconds, isLowerBetter},
-        {"targets", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
-        {"stops %", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
-        {"blast", BlastRadius},
+        {.Name = "damage/s", .Measure = DamagePerSecond},
+        {.Name = "kill s", .Measure = SecondsToKillWithoutArmor, .IsLowerBetter = true},
+        {.Name = "armoured", .Measure = SecondsToKillWithArmor, .IsLowerBetter = true},
+        {.Name = "clip", .Measure = ClipDamage},
+        {.Name = "spare", .Measure = ReserveDamage},
+        {.Name = "reach", .Measure = EffectiveRange},
+        {.Name = "reload s", .Measure = ReloadSeconds, .IsLowerBetter = true},
+        {.Name = "targets", .Measure = [](const WeaponData& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
+        {.Name = "stops %", .Measure = [](const WeaponData& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
+        {.Name = "blast", .Measure = BlastRadius},
     };
     return all;
 }
@@ -143,35 +182,10 @@ std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTabl
     return sold;
 }
 
-/// Returns a message for each weapon whose price doesn't fit its qualities, and for each that deals far less damage than the others.
 std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> category)
 {
     std::vector<std::string> faults;
-    for (const PricedWeapon& expensive : category) {
-        for (const PricedWeapon& cheap : category) {
-            // Compares each weapon with all others that cost less or the same.
-            if (&expensive == &cheap || expensive.Price < cheap.Price)
-                continue;
-            const bool isBetterInSomething =
-                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *expensive.Row, *cheap.Row); });
-            const bool isWorseInSomething =
-                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *expensive.Row); });
-            if (isWorseInSomething && !isBetterInSomething)
-                faults.push_back(Label(expensive) + " is in nothing better than " + Label(cheap));
-            // The more expensive weapon should be worse in something, or nobody would still use the cheaper one.
-            if (isBetterInSomething && !isWorseInSomething && expensive.Price > cheap.Price)
-                faults.push_back(Label(expensive) + " is in nothing worse than " + Label(cheap));
-        }
-    }
-
-    std::vector<float> damages;
-    for (const PricedWeapon& weapon : category)
-        damages.push_back(DamagePerSecondWithReloads(*weapon.Row));
-    std::ranges::sort(damages);
-    for (const PricedWeapon& weapon : category) {
-        const float median = damages[damages.size() / 2];
-        if (DamagePerSecondWithReloads(*weapon.Row) < median * MinDamageShare)
-            faults.push_back(Label(weapon) + " deals less than half of its category's median damage");
-    }
+    FindWrongPrices(category, faults);
+    FindWeakWeapons(category, faults);
     return faults;
 }

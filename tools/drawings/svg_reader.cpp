@@ -108,15 +108,15 @@ uint32_t Pack(Color color)
     return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
 }
 
-/// Multiplies a packed color by the red, green and blue of another color, and by `alpha`. The alpha of `by` isn't used. Packed colors are
-/// premultiplied, so `alpha` multiplies all bytes.
-uint32_t Multiply(uint32_t packed, Color by, float alpha)
+/// Multiplies the red, green and blue of a packed color by those of `tint`, and then all four bytes by `opacity`, because packed colors are
+/// premultiplied.
+uint32_t Multiply(uint32_t packed, Color tint, float opacity)
 {
     uint32_t result = 0;
     int shift = 0;
-    for (const float factor : {by.r, by.g, by.b, 1.0f}) {    // one for each byte: red, green, blue and alpha
+    for (const float factor : {tint.r, tint.g, tint.b, 1.0f}) {    // for red, green, blue and alpha
         const auto byte = static_cast<float>((packed >> shift) & 255);
-        result |= static_cast<uint32_t>(std::lround(byte * factor * alpha)) << shift;
+        result |= static_cast<uint32_t>(std::lround(byte * factor * opacity)) << shift;
         shift += 8;
     }
     return result;

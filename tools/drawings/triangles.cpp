@@ -73,12 +73,11 @@ float DistanceToLine(Vec2 point, Vec2 from, Vec2 to)
     return (point - from - line * std::clamp(share, 0.0f, 1.0f)).Length();
 }
 
-/// Appends the points of a line without those whose absence is invisible. The first point is left out too, because the part of the line
-/// before this one ends with it.
+/// Appends the points of a line, except its first point and those that lie so near to the simplified line that nobody sees a difference.
 void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
 {
     constexpr float invisibleDistance = Flatness / 4;
-    size_t farthest = 0;    // from the straight line between both ends
+    size_t farthest = 0;    // from the straight line between both ends; 0: all points are nearer than `invisibleDistance`
     float maxDistance = invisibleDistance;
     for (size_t i = 1; i + 1 < line.size(); ++i) {
         const float distance = DistanceToLine(line[i], line.front(), line.back());
@@ -87,16 +86,16 @@ void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
             farthest = i;
         }
     }
-    if (farthest > 0) {    // this point is needed: the line is split there, and both parts are simplified
-        AppendSimplified(points, line.first(farthest + 1));
-        AppendSimplified(points, line.subspan(farthest));
-    } else {    // the line is nearly straight, so its end is enough
+    const bool isStraight = farthest == 0;
+    if (isStraight) {
         points.push_back(line.back());
+        return;
     }
+    AppendSimplified(points, line.first(farthest + 1));    // up to the farthest point
+    AppendSimplified(points, line.subspan(farthest));      // from there on
 }
 
-/// Removes the points of a closed line whose absence is invisible. The line is split into two halves between points that are far apart,
-/// because `AppendSimplified` needs lines with two ends.
+/// Simplifies a closed line: splits it at its first point and at the point farthest from there, and simplifies both halves.
 Contour Simplified(std::vector<Vec2> ring)
 {
     const auto isNearer = [start = ring[0]](Vec2 a, Vec2 b) { return (a - start).LengthSquared() < (b - start).LengthSquared(); };

@@ -49,6 +49,9 @@ const std::map<std::string_view, ChordType> MinorChords = {
 /// Returns the remainder of a division, which is never negative.
 int Modulo(int value, int divisor) { return ((value % divisor) + divisor) % divisor; }
 
+/// Moves a pitch by whole octaves into the octave that begins at `lowest`.
+int MoveToOctave(int pitch, int lowest) { return lowest + Modulo(pitch - lowest, 12); }
+
 template <class Table>
 const typename Table::mapped_type& Find(const Table& table, std::string_view name, const char* what)
 {
@@ -56,6 +59,24 @@ const typename Table::mapped_type& Find(const Table& table, std::string_view nam
     if (found == table.end())
         throw Error("There is no " + std::string(what) + " \"" + std::string(name) + "\"");
     return found->second;
+}
+
+/// Returns the tones of a chord. `root` counts from the tonic of the key.
+std::vector<Chord::Tone> TonesOf(const ChordType& type, Chord::Tone root)
+{
+    std::vector<Chord::Tone> tones;
+    for (const auto& tone : type.Tones)
+        tones.push_back({(root.Degree + tone.Degree) % 7, Modulo(root.Pitch + tone.Pitch, 12)});
+    return tones;
+}
+
+/// Returns the degree of the scale that the chord has as its bass. Between two degrees, the lower one counts.
+int DegreeOfBass(const Chord& chord, const Tonality& key)
+{
+    int degree = 1;
+    while (degree < 7 && key.Steps[static_cast<size_t>(degree)] <= chord.Bass)
+        ++degree;
+    return degree;
 }
 }
 
@@ -70,10 +91,9 @@ int Tonality::PitchOf(int degree) const
     return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
 }
 
+/// Reads a name such as "bVI7/1": an accidental, a roman numeral, the type of the chord and the degree of the key that is its bass.
 Chord Chord::Named(std::string_view name, const Tonality& key)
 {
-    // A name consists of an accidental, a roman numeral, the type of the chord and its bass. "bVI7/1" is the chord VI, a semitone lower,
-    // of the type "7", with the first degree of the key as its bass.
     const auto slash = name.find('/');
     std::string_view rest = name.substr(0, slash);
     int accidental = 0;    // semitones
@@ -81,19 +101,18 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
         accidental = rest.starts_with('b') ? -1 : 1;
         rest.remove_prefix(1);
     }
-    const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());    // the whole `rest` if only the numeral is left
+    const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());
     std::string numeral(rest.substr(0, numeralLength));
     const auto type = rest.substr(numeralLength);
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
-    const int degree = Find(Numerals, numeral, "chord");    // from 0; `PitchOf` counts from 1
-    const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 
+    Tone root{};
+    root.Degree = Find(Numerals, numeral, "chord");
+    root.Pitch = key.Steps[static_cast<size_t>(root.Degree)] + accidental;
     Chord chord;
-    // The tones of a type count from the root of the chord, those of a chord from the tonic of the key.
-    for (const auto& tone : Find(isMinor ? MinorChords : MajorChords, type, "type of chord").Tones)
-        chord.Tones.push_back({(degree + tone.Degree) % 7, Modulo(root + tone.Pitch, 12)});
-    chord.Bass = Modulo(root, 12);
+    chord.Tones = TonesOf(Find(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
+    chord.Bass = Modulo(root.Pitch, 12);
     if (slash != name.npos) {
         const int bassDegree = name[slash + 1] - '0';
         chord.Bass = Modulo(chord.PitchOf(bassDegree, key) - key.Tonic, 12);
@@ -106,44 +125,37 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
     for (const auto& tone : Tones) {
-        if (tone.Degree != Modulo(degree - 1, 7))
-            continue;
-        // The shortest way from the degree's usual pitch to that of the chord's tone, whatever their octaves.
-        const int alteration = Modulo(tone.Pitch - (pitch - key.Tonic) + 6, 12) - 6;    // -6 to 5 semitones; usually -1, 0 or 1
-        return pitch + alteration;
+        const bool isThisDegree = tone.Degree == Modulo(degree - 1, 7);
+        if (isThisDegree)
+            return MoveToOctave(key.Tonic + tone.Pitch, pitch - 6);    // the nearest pitch, usually at most a semitone away
     }
-    return pitch;    // the chord doesn't contain this degree
+    return pitch;
 }
 
-/// Returns the pitch of a tone of the scale, counted from the bass of the chord: `step` 1 is the bass itself, 2 the next tone above it, 8
-/// the octave. Where the chord raises or lowers a degree of the scale, so does the result.
+/// Returns a pitch above the bass of the chord, counted in steps of the scale: 1 is the bass itself, 2 the next tone above it, 8 the
+/// octave.
 int Chord::PitchFromBass(int step, const Tonality& key) const
 {
-    // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.
-    int degree = 1;
-    while (degree < 7 && key.Steps[static_cast<size_t>(degree)] <= Bass)
-        ++degree;
-    const int bass = key.Tonic + Modulo(Bass + 5, 12) - 5;    // in the octave around the tonic
-    const int stepInOctave = Modulo(step - 1, 7);
+    const int bass = MoveToOctave(key.Tonic + Bass, key.Tonic - 5);
+    const int stepInOctave = Modulo(step - 1, 7);    // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;
-    // Step 1 is always the bass itself, even if the bass lies between two degrees.
-    const int interval = stepInOctave == 0 ? 0 : Modulo(PitchOf(degree + stepInOctave, key) - bass, 12);
-    return bass + interval + 12 * octaves;
+    if (stepInOctave == 0)
+        return bass + 12 * octaves;
+    const int pitch = PitchOf(DegreeOfBass(*this, key) + stepInOctave, key);
+    return MoveToOctave(pitch, bass) + 12 * octaves;
 }
 
-/// Returns the tones of the chord from low to high. They lie in the octave around `pitch`, except for a chord without a third.
+/// Returns the tones of the chord from low to high, in the octave around `pitch`. A power chord also gets its octave, as a guitar plays it.
 std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
-    const int lowest = pitch - 6;    // of the octave around `pitch`
-    // Returns the pitch that a tone has in this octave.
-    const auto pitchInOctave = [&](const Tone& tone) { return lowest + Modulo(key.Tonic + tone.Pitch - lowest, 12); };
-    if (Tones.size() == 2) {    // a chord without a third: root, fifth and octave, as a guitar plays them
-        const int root = pitchInOctave(Tones[0]);
-        return {root, root + 7, root + 12};
-    }
     std::vector<int> pitches;
     for (const auto& tone : Tones)
-        pitches.push_back(pitchInOctave(tone));
+        pitches.push_back(MoveToOctave(key.Tonic + tone.Pitch, pitch - 6));
+    const bool isPowerChord = Tones.size() == 2;    // root and fifth
+    if (isPowerChord) {
+        const int root = pitches[0], fifth = root + 7, octave = root + 12;
+        return {root, fifth, octave};
+    }
     std::sort(pitches.begin(), pitches.end());
     return pitches;
 }

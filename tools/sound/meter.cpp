@@ -19,8 +19,9 @@ constexpr size_t SeamLength = 4410;           // samples at each end that are co
 /// Returns the average power of each tenth of a second, weighted roughly as the ear does.
 std::vector<float> PowersOfParts(const Stereo& sound)
 {
-    const size_t momentLength = ToSamples(MomentSeconds);
-    std::vector<float> powers(sound.Length() / momentLength + 1);    // of both channels together
+    const size_t partLength = ToSamples(MomentSeconds);
+    constexpr size_t channelCount = 2;
+    std::vector<float> powers(sound.Length() / partLength + 1);
     for (const auto* channel : {&sound.Left, &sound.Right}) {
         // The ear hardly hears the lowest frequencies, and hears high ones better than others.
         Filter audible(Filter::Kind::HighPass), high(Filter::Kind::HighPass);
@@ -29,13 +30,14 @@ std::vector<float> PowersOfParts(const Stereo& sound)
         for (size_t i = 0; i < channel->size(); ++i) {
             const float sample = audible.Next((*channel)[i]);
             const float weighted = sample + HighFrequencyGain * high.Next(sample);
-            powers[i / momentLength] += weighted * weighted / static_cast<float>(2 * momentLength);    // 2 channels
+            powers[i / partLength] += weighted * weighted / static_cast<float>(channelCount * partLength);
         }
     }
     return powers;
 }
 
 float PowerToDecibels(float power) { return 10 * std::log10(std::max(power, 1e-12f)); }
+float PowerFromDecibels(float decibels) { return std::pow(10.0f, decibels / 10); }
 
 /// Returns the jump from the last sample to the first when the sound loops, divided by the largest jump between two neighboring samples
 /// near the ends.
@@ -59,12 +61,12 @@ float LoudestMoment(const Stereo& sound)
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
-/// Returns the average loudness in decibels. Tenths of a second that are much quieter than the loudest one don't count; see `QuietLevel`.
+/// Returns the average loudness in decibels, without the quiet parts of the sound.
 float Loudness(const Stereo& sound)
 {
     const auto powers = PowersOfParts(sound);    // one for each tenth of a second
     const float maxPower = *std::max_element(powers.begin(), powers.end());
-    const float minPower = maxPower * std::pow(10.0f, QuietLevel / 10);    // from decibels to a factor of the power
+    const float minPower = maxPower * PowerFromDecibels(QuietLevel);
     float sum = 0, count = 0;
     for (const float power : powers) {
         if (power < minPower)

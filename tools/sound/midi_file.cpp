@@ -96,36 +96,11 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     }
     return channels;
 }
-}
-
-/// Returns the contents of a MIDI file that plays the score. After the song, the file goes on for `ringOut` beats, in which
-/// the notes can fade.
-std::string ToMidi(const Song& song, const Score& score, double ringOut)
+/// Returns a MIDI file with a single track. Sorts the events by their time.
+std::string WriteFile(std::vector<Event> events)
 {
-    std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};
-    const auto channels = AssignChannels(song, score);
-    for (const auto& [player, channel] : channels)
-        AddInstrument(events, channel, song.Instruments.at(player));
-    // `Expression` multiplies the `Volume` that `AddInstrument` sets.
-    for (const auto& change : score.VolumeChanges)
-        for (const auto& [player, channel] : channels)
-            events.push_back({ToTick(change.Start), SortOrder::Controls, ControlChange(channel, Expression, change.Volume)});
-    const double songLength = song.BarCount() * static_cast<double>(song.Beats);    // beats
-    double end = songLength;
-    for (const auto& note : score.Notes) {
-        const int channel = channels.at(note.Player);
-        const auto lateBeats = static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
-        double start = note.Start - lateBeats;    // so that the note is heard in time
-        if (start < 0)
-            start = song.Once ? 0 : start + songLength;    // in a loop, the note begins at the end of the song
-        events.push_back({ToTick(start), SortOrder::NoteOn, NoteOn(channel, note.Pitch, note.Velocity)});
-        events.push_back({ToTick(start + note.Length), SortOrder::NoteOff, NoteOff(channel, note.Pitch)});
-        end = std::max(end, start + note.Length);
-    }
-    events.push_back({ToTick(end + ringOut), SortOrder::EndOfTrack, EndOfTrack()});
     std::stable_sort(events.begin(), events.end(),
                      [](const Event& a, const Event& b) { return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order); });
-
     std::string track;
     int previousTick = 0;
     for (const auto& event : events) {    // the file stores the time from one event to the next
@@ -136,4 +111,40 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
     const std::string header =
         "MThd" + BigEndian(headerSize, 4) + BigEndian(format, 2) + BigEndian(trackCount, 2) + BigEndian(TicksPerBeat, 2);
     return header + "MTrk" + BigEndian(static_cast<uint32_t>(track.size()), 4) + track;
+}
+
+/// Returns when a note must be played, in beats, so that it is heard in time: some instruments are late. In a song that repeats, the first
+/// notes begin at the end of the song.
+double PlayingStart(const Song& song, const Score::Note& note)
+{
+    const auto lateBeats = static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
+    const double start = note.Start - lateBeats;
+    if (start >= 0)
+        return start;
+    const double songLength = song.BarCount() * static_cast<double>(song.Beats);
+    return song.Once ? 0 : start + songLength;
+}
+}
+
+/// Returns the contents of a MIDI file that plays the score. After the song, the file goes on for `ringOut` beats, in which
+/// the notes can fade.
+std::string ToMidi(const Song& song, const Score& score, double ringOut)
+{
+    std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};
+    const auto channels = AssignChannels(song, score);
+    for (const auto& [player, channel] : channels)
+        AddInstrument(events, channel, song.Instruments.at(player));
+    for (const auto& change : score.VolumeChanges)
+        for (const auto& [player, channel] : channels)
+            events.push_back({ToTick(change.Start), SortOrder::Controls, ControlChange(channel, Expression, change.Volume)});
+    double end = song.BarCount() * static_cast<double>(song.Beats);
+    for (const auto& note : score.Notes) {
+        const int channel = channels.at(note.Player);
+        const double start = PlayingStart(song, note);
+        events.push_back({ToTick(start), SortOrder::NoteOn, NoteOn(channel, note.Pitch, note.Velocity)});
+        events.push_back({ToTick(start + note.Length), SortOrder::NoteOff, NoteOff(channel, note.Pitch)});
+        end = std::max(end, start + note.Length);
+    }
+    events.push_back({ToTick(end + ringOut), SortOrder::EndOfTrack, EndOfTrack()});
+    return WriteFile(std::move(events));
 }

@@ -150,6 +150,8 @@ private:
     const Chord* m_LastChord = nullptr;     // the chord of the last note
 };
 
+int ToMidiVolume(float level) { return std::clamp(static_cast<int>(level * 127), 0, 127); }
+
 /// Adds the volume of a section. If it changes during the section, it changes in small steps.
 void AddVolume(const Section& section, double start, double length, Score& score)
 {
@@ -158,7 +160,7 @@ void AddVolume(const Section& section, double start, double length, Score& score
     for (int i = 0; i < steps; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(steps);
         const float level = section.LevelFrom + (section.LevelTo - section.LevelFrom) * share;
-        score.VolumeChanges.push_back({start + i / VolumeChangesPerBeat, std::clamp(static_cast<int>(level * 127), 0, 127)});
+        score.VolumeChanges.push_back({start + i / VolumeChangesPerBeat, ToMidiVolume(level)});
     }
 }
 }
@@ -184,10 +186,10 @@ Score Compose(const Song& song)
             PartPlayer(song, section, part, start, score, random).Play();
         start += length;
     }
+    const double end = start;
     if (!song.Once && !song.Sections.empty()) {
-        // The last notes still sound when the song begins again, so they get the volume of its beginning.
-        constexpr double length = 0;    // a single change of the volume
-        AddVolume(song.Sections.front(), start, length, score);
+        // The last notes fade while the song already begins again, so they fade at the volume of its beginning.
+        score.VolumeChanges.push_back({end, ToMidiVolume(song.Sections.front().LevelFrom)});
     }
     return score;
 }

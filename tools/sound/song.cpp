@@ -19,7 +19,6 @@ Stereo Render(const Song& song)
         TrimEnd(sound);
     else
         sound = MakeLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
-    // `Loud` is the average loudness, or that of the loudest moment if the song plays once.
     const float loudness = song.Once ? LoudestMoment(sound) : Loudness(sound);
     sound.Amplify(FromDecibels(song.Loud - loudness));
     for (auto* side : {&sound.Left, &sound.Right})
