@@ -56,7 +56,7 @@ void Autopilot::OnFrame()
 
 void Autopilot::ForgetLastMatch()
 {
-    MatchMemory& memory = *this;
+    MatchMemory& memory = *this;    // the base class
     memory = MatchMemory();
     // The times without fights and without ammo are counted from the start of the match.
     m_LastFightAt = Time::RealNow();
@@ -227,7 +227,7 @@ void Autopilot::PursueGoal()
             WaitForWave();
         return;
     }
-    const auto post = FindPost();    // null except in a stronghold
+    const auto post = FindPost();    // where the player waits in a stronghold; null in other modes
     if (post && !isReadyToAdvance)
         RunTo(*post);
     else

@@ -55,7 +55,7 @@ Routine Career::CoPlayMatches()
             ChooseMatch();
         const int cashBefore = PlayerDataManager::SavedData().cash;
         MatchStart::LoadMatch();
-        co_await Until([this] { return m_LastMatch.has_value(); });         // set by the listener in `OnStart`
+        co_await Until([this] { return m_LastMatch.has_value(); });         // until the match has ended
         m_EarnedCash = PlayerDataManager::SavedData().cash - cashBefore;    // includes the rewards for level-ups
         PrintMatch(match);
         auto& attempts = m_Attempts[{m_LastMatch->Mode, m_LastMatch->Difficulty}];

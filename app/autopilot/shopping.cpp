@@ -298,8 +298,9 @@ std::optional<float> Autopilot::FindPost() const
     std::optional<float> post;
     for (const auto& site : m_Level.Find<StrongholdBuildingShop>()) {
         const float x = site.Object->Position().x - distanceBehind;
-        if (site.HasBuilding && !IsOverrun(x))
-            post = std::max(post.value_or(0), x);    // the rightmost building is the foremost one
+        const bool isForemost = !post || x > *post;
+        if (site.HasBuilding && isForemost && !IsOverrun(x))
+            post = x;
     }
     return post;
 }

@@ -275,7 +275,7 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
     }
 }
 
-/// Fades the channels that the previous clip has moved and the new one doesn't move: back to the pose of the layer below.
+/// Lets channels that the new clip doesn't move fade from their last values to the pose of the layer below.
 void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
 {
     const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);

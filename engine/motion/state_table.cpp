@@ -42,8 +42,8 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
 {
     MotionState state;
     state.Name = words[0];
-    // After the name come pairs of words, such as "clip idle". Only "then" may have two values, the next state and the seconds of the fade
-    // to it, so it comes last.
+    // The other words are pairs, such as "clip idle". Only the last one may have a third word: "then Stand 0.2" fades to `Stand` within 0.2
+    // seconds when the clip has ended.
     for (size_t i = 1; i + 1 < words.size(); i += 2) {
         const auto value = words[i + 1];
         if (words[i] == "clip") {

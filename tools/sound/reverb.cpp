@@ -42,12 +42,13 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
             echoes[i] = lines[i].Damping.Next(lines[i].Buffer[lines[i].Position]) * lines[i].Feedback;
             sum += echoes[i];
         }
-        // Each line also gets the echoes of all others. Even lines belong to the left channel, odd ones to the right.
-        const float mixed = sum * 2 / static_cast<float>(lines.size());    // twice the average: mixing neither adds nor removes energy
+        // Each line gets its own echo minus twice the average of all echoes. This mixes them without changing their power together.
+        const float twiceAverage = sum * 2 / static_cast<float>(lines.size());
         for (size_t i = 0; i < lines.size(); ++i) {
-            lines[i].Buffer[lines[i].Position] = input[i % 2] + echoes[i] - mixed;
+            lines[i].Buffer[lines[i].Position] = input[i % 2] + echoes[i] - twiceAverage;
             lines[i].Position = (lines[i].Position + 1) % lines[i].Buffer.size();
-            auto& channel = i % 2 == 0 ? sound.Left : sound.Right;
+            const bool isLeft = i % 2 == 0;
+            auto& channel = isLeft ? sound.Left : sound.Right;
             const float sign = i % 4 < 2 ? 1.0f : -1.0f;    // half of the lines are inverted, so that their common part cancels out
             channel[t] += level * echoes[i] * sign;
         }
