@@ -172,10 +172,10 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 
     const float distance = DistanceTo(enemy.Position.x);
     const bool isFit = m_Sight.Health > LowHealth;
-    const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
+    const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= CloseDistance;
     const auto cover = needsCover ? FindCover() : std::nullopt;
-    const auto post = FindPost();                                   // null except in a stronghold
-    const float minDistance = std::min(TooClose, shootingRange);    // a player with a short-range weapon has to stay nearer
+    const auto post = FindPost();                                        // null except in a stronghold
+    const float minDistance = std::min(CloseDistance, shootingRange);    // a player with a short-range weapon has to stay nearer
     const bool isEnemyTheGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
     const bool isEnemyEscaping = isEnemyTheGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
     if (supplies)
@@ -245,8 +245,8 @@ void Autopilot::GoToGoal()
     UseDoorOrObject(step);
 }
 
-/// Presses the interact key if it opens a door on the way to the goal, or uses an object other than a shop or a hiding place. `step` is
-/// where the player has to go first: the goal itself, or a door.
+/// Presses the interact key at a door on the way to the goal, and at all objects except shops and hiding places. `step` is where the player
+/// has to go first: the goal itself, or a door.
 void Autopilot::UseDoorOrObject(Vec2 step)
 {
     const bool isHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
@@ -258,13 +258,14 @@ void Autopilot::UseDoorOrObject(Vec2 step)
         m_Hands.Tap(ActionKey::Interact);
         return;
     }
-    const bool isOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    if (isOtherDoor)
+    const bool isAtOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
+    if (isAtOtherDoor)
         return;
-    // The interact text is a moment old. By now, the player may have walked on to a door nearby, and the key would open it.
-    const bool mightOpenDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
+    // The button offers an object. But this sight is a moment old: near a door, the key might already open the door instead. The player
+    // only risks this at the goal.
+    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    if (isAtGoal || !mightOpenDoor)
+    if (isAtGoal || !isNearDoor)
         m_Hands.Tap(ActionKey::Interact);
 }
 
@@ -306,12 +307,12 @@ void Autopilot::Explore()
     RunTo(PlayerX() + m_ExploringSide * FarAway);
 }
 
-/// Returns the distance to `x`, for comparisons. The current destination counts as a little nearer (`Way::Persistence`).
+/// Returns the distance to `x`, for comparisons. The current destination counts as a little nearer (`Way::DestinationBonus`).
 float Autopilot::GetWayCost(float x) const
 {
     constexpr float tolerance = 0.1f;    // units
     const bool isDestination = std::abs(x - m_DestinationX) < tolerance;
-    return DistanceTo(x) - (isDestination ? Way::Persistence : 0);
+    return DistanceTo(x) - (isDestination ? Way::DestinationBonus : 0);
 }
 
 /// Returns the nearest of these positions that isn't behind a gate, or null.
@@ -378,20 +379,21 @@ void Autopilot::BackAway()
     // A hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
-    if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
+    if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), CloseDistance) <= MaxEnemiesToPass) {
         m_RetreatSide = -m_RetreatSide;    // towards the enemies
         m_BreakingOutUntil = now + BreakOutSeconds;
     }
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
 }
 
-/// Returns for how many seconds the retreating player has been standing still.
+/// Returns for how many seconds the retreating player has been standing still. Begins again at 0 after `2 * StuckSeconds`, because the
+/// player may have stood at this place in an earlier retreat.
 double Autopilot::UpdateStandingTime()
 {
     const double now = Time::RealNow();
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
-    const bool isFromEarlierRetreat = now - m_StandingSince > 2 * StuckSeconds;
-    if (hasMoved || isFromEarlierRetreat) {
+    const bool mayBeFromEarlierRetreat = now - m_StandingSince > 2 * StuckSeconds;
+    if (hasMoved || mayBeFromEarlierRetreat) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
     }
@@ -406,8 +408,8 @@ std::ptrdiff_t Autopilot::CountEnemies(float x, float maxDistance) const
 /// Returns the number of visible enemies between the player and `x`, or near `x`.
 std::ptrdiff_t Autopilot::CountEnemiesOnWay(float x) const
 {
-    const float left = std::min(PlayerX(), x - TooClose);
-    const float right = std::max(PlayerX(), x + TooClose);
+    const float left = std::min(PlayerX(), x - CloseDistance);
+    const float right = std::max(PlayerX(), x + CloseDistance);
     return CountEnemies((left + right) / 2, (right - left) / 2);
 }
 

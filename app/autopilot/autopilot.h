@@ -20,7 +20,7 @@ struct MatchMemory {
         Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
         double LastMovedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;         // when it was last seen
-        /// When the guard was last seen, or could last be at `Unit.Position` because the player didn't see this position.
+        /// When the guard was last seen, or when `Unit.Position` was last out of view, so that the guard could be there.
         double PositionPossibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
@@ -72,7 +72,7 @@ class Autopilot : public Component, MatchMemory {
     static constexpr float LowHealth = 0.5f;        // share of the maximum
     static constexpr float HeavyHitShare = 0.3f;    // a hit that costs more than this share of the health is a heavy one
     static constexpr float DoorReach = 1;           // units; from this distance, the player can use a door, a shop or another object
-    static constexpr float TooClose = 5;            // units; the player backs away from nearer enemies
+    static constexpr float CloseDistance = 5;       // units; the player backs away from nearer enemies
     static constexpr int MaxEnemiesToPass = 2;      // the player doesn't try to run past more enemies
 
     // autopilot.cpp
@@ -141,7 +141,7 @@ class Autopilot : public Component, MatchMemory {
     Guard* FindRememberedGuard(const Sight::Unit& seenGuard);
     void AddGuard(const Sight::Unit& unit);
     void AddGuardOutsideView();
-    void EstimatePosition(Guard& guard, float walkedDistance) const;
+    static void EstimatePosition(Guard& guard, float walkedDistance);
     static bool LooksAwayFrom(const Guard& guard, float x);
     bool MaySee(const Guard& guard, float x) const;
     const Guard* FindThreat(float x) const;

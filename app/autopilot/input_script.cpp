@@ -116,7 +116,7 @@ void InputScript::AddDrag(double at, const std::string& target, const std::strin
     AddStep(at, [=](InputScript& script) { script.StartDrag(target, destination); });
     for (int move = 1; move <= DragMoves; ++move) {
         const double passed = seconds * static_cast<float>(move) / DragMoves;
-        const int movesLeft = DragMoves - move + 1;
+        const int movesLeft = DragMoves - move + 1;    // including this one
         AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, movesLeft); });
     }
 }

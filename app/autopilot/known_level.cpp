@@ -163,14 +163,14 @@ std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<boo
         placesToSearch.pop_front();
         if (place.FirstDoor && isGoalReachable(place.Position))
             return place.FirstDoor->Position();
-        std::vector<const KnownFixture*> otherDoors;
+        std::vector<const KnownFixture*> stillUnusedDoors;
         for (const auto* door : unusedDoors) {
             if (Way::IsOpen(place.Position, door->Position()))
                 placesToSearch.push_back({*door->Exit, place.FirstDoor ? place.FirstDoor : door});
             else
-                otherDoors.push_back(door);
+                stillUnusedDoors.push_back(door);
         }
-        unusedDoors = otherDoors;
+        unusedDoors = stillUnusedDoors;
     }
     return std::nullopt;
 }
@@ -247,7 +247,7 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> cu
             closedDoors.push_back(door->Position());
     }
     // The door that is the goal already counts as a little nearer, so that the player doesn't go back and forth between two doors.
-    const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::Persistence : 0); };
+    const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::DestinationBonus : 0); };
     std::ranges::sort(closedDoors, {}, preferredDistance);
     return FindWayToAny(from, closedDoors);    // prefers the doors at the beginning of the list
 }

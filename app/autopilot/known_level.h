@@ -7,7 +7,7 @@
 
 namespace Korvane {
 /// What the autopilot remembers of the level: the doors, shops and cabinets that it has seen, where the doors lead, and from which sides
-/// enemies came. It knows where a door leads only after it has gone through it.
+/// enemies came. Where a door leads is only known after the player has gone through it.
 class KnownLevel {
     static constexpr float SamePositionTolerance = 0.1f;    // units
 

@@ -1,5 +1,6 @@
 #include "app/autopilot/match_recorder.h"
 
+#include "app/autopilot/sight.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/interface/label.h"
@@ -24,10 +25,7 @@ bool IsEnemyInView()
     if (!camera)
         return false;
     const Rect view = camera->VisibleArea();
-    const auto isInView = [view](const auto& enemy) {
-        const Vec2 body = enemy->Object().Position() + Vec2{0, 1};    // the position of the object is on the ground
-        return view.Contains(body);
-    };
+    const auto isInView = [view](const auto& enemy) { return view.Contains(BodyCenter(enemy->Object().Position())); };
     return std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), isInView);
 }
 
@@ -145,12 +143,13 @@ void MatchRecorder::UpdateDurations()
 /// Adds the current time to `Stages` when the player gets a new task: a new notice appears, or the text of the task changes.
 void MatchRecorder::UpdateStages()
 {
-    constexpr float minStageSeconds = 15;
     constexpr float repetitionSeconds = 5;    // a notice and a new text within this time are about the same task
     const float now = m_Record->Seconds;
     const std::string task = GetTask();
     const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
-    const bool hasNewNumber = task != m_Task && now > m_TaskSince + minStageSeconds;    // false for a countdown
+    // A new number only counts if the text was the same for a while before. So a countdown isn't a new task each second.
+    constexpr float minUnchangedSeconds = 15;
+    const bool hasNewNumber = task != m_Task && now > m_TaskSince + minUnchangedSeconds;
     const bool isNoticeShown = DisplayNotices::Instance().IsShowingNotice();
     const bool isNewNotice = isNoticeShown && !m_WasNoticeShown;
     const bool isRepetition = !m_Record->Stages.empty() && now <= m_LastStageAt + repetitionSeconds;

@@ -79,9 +79,9 @@ struct PanelPurchase {
     double LastsSeconds = 0;    // only of vehicles: the player buys the next one after this time
 };
 
-PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, size_t number)
+PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdCommand command)
 {
-    const auto& facts = FactsOf(StrongholdPurchases[number % std::size(StrongholdPurchases)]);
+    const auto& facts = FactsOf(command);
     return {.OpenButton = "OpenCommandPanelButton",
             .TabButton = "UpgradesButton",
             .BuyButton = EnumName(facts.Command),
@@ -89,9 +89,9 @@ PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, size_t number)
             .IsAffordable = stronghold.Resources() >= facts.Cost};
 }
 
-PanelPurchase GetWarPurchase(WarShopManager& shop, size_t number)
+PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
 {
-    const auto& offer = OfferOf(WarPurchases[number % std::size(WarPurchases)]);
+    const auto& offer = OfferOf(item);
     const bool isArmyUpgrade = offer.ArmyLevel.has_value();
     const bool isMaxLevel = isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
     return {.OpenButton = "OpenWarShopButton",
@@ -102,14 +102,14 @@ PanelPurchase GetWarPurchase(WarShopManager& shop, size_t number)
             .LastsSeconds = offer.Vehicle ? VehicleSeconds : 0};
 }
 
-/// Returns a purchase from the list for the current mode, or null if the mode has no such panel. Numbers beyond the end of the list begin
-/// again with its first purchase.
+/// Returns the purchase with this number on the player's list for the current mode. After the last one, the first one follows again.
+/// Returns null if the mode has no shop panel.
 std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
     if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>())
-        return GetStrongholdPurchase(*stronghold, number);
+        return GetStrongholdPurchase(*stronghold, StrongholdPurchases[number % std::size(StrongholdPurchases)]);
     if (WarShopManager::HasInstance())
-        return GetWarPurchase(WarShopManager::Instance(), number);
+        return GetWarPurchase(WarShopManager::Instance(), WarPurchases[number % std::size(WarPurchases)]);
     return std::nullopt;
 }
 }
@@ -122,27 +122,26 @@ void Autopilot::BuyOnPanel()
     const auto purchase = GetPanelPurchase(m_NextPurchase);
     if (!purchase)
         return;
+    // A vehicle counts as owned until it has probably been destroyed.
     const bool isOwned = purchase->IsMaxLevel || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
     if (isOwned)
-        ++m_NextPurchase;    // the next call tries to buy the next thing on the list
+        ++m_NextPurchase;    // the next call goes on with the next thing on the list
     const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
     const bool isPanelOpen = tabButton != nullptr;
     // The buy button appears after a click on this one. Null for players who aren't allowed to buy.
     const auto previousButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);
     const bool canBuy = previousButton && !isOwned && purchase->IsAffordable;
-    m_CanBuyOnPanel = canBuy && !HasEmptySite(m_Level, m_Sight.PlayerPosition);    // saves the money for a building on an empty site
+    const bool savesMoney = canBuy && HasEmptySite(m_Level, m_Sight.PlayerPosition);    // for a building on this site
+    m_CanBuyOnPanel = canBuy && !savesMoney;
     if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
         if (isPanelOpen)
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
     }
     const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
-    if (!buyButton) {
-        m_Hands.TryClick(*previousButton);
-        return;
-    }
-    const bool isBought = m_Hands.TryClick(*buyButton);
-    if (isBought) {
+    const bool hasClicked = m_Hands.TryClick(buyButton ? *buyButton : *previousButton);
+    const bool hasBought = buyButton && hasClicked;
+    if (hasBought) {
         ++m_NextPurchase;
         m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->LastsSeconds;
     }
@@ -271,16 +270,14 @@ void Autopilot::BuyFromWeaponList(const SceneObject& weaponShop)
     const auto& item = *ChooseWeapon(*weaponShop.Get<WaveDefenseWeaponShop>(), m_Level);
     const auto& panel = WeaponShopManager::Instance();
     const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
-    const bool isListOfOtherShop = weaponButton == nullptr;
+    if (!weaponButton) {    // this is still the list of another shop
+        m_Hands.TryClick(*panel.m_ExitButton);
+        return;
+    }
     // The purchase button shows the price of the selected weapon. Another weapon at the same price is just as good.
     const std::string priceText = FormatText("({0} DP)", item.Cost);
     const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(priceText);
-    if (isListOfOtherShop)
-        m_Hands.TryClick(*panel.m_ExitButton);
-    else if (isSelected)
-        m_Hands.TryClick(*panel.m_PurchaseButton);
-    else
-        m_Hands.TryClick(*weaponButton);
+    m_Hands.TryClick(isSelected ? *panel.m_PurchaseButton : *weaponButton);
 }
 
 /// Whether the interact button offers what a shop sells.
@@ -319,7 +316,7 @@ bool Autopilot::IsOverrun(float x) const
 {
     constexpr double memorySeconds = 30;
     constexpr float shootingRange = 20;    // units
-    const bool areEnemiesNear = CountEnemies(x, TooClose) > MaxEnemiesToPass;
+    const bool areEnemiesNear = CountEnemies(x, CloseDistance) > MaxEnemiesToPass;
     const bool remembersCrowd = Time::RealNow() < m_CrowdSeenAt + memorySeconds;
     const bool isInRange = x > m_CrowdX - shootingRange;    // also far to the right of the crowd, where more enemies come from
     return areEnemiesNear || (remembersCrowd && isInRange);

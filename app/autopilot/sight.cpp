@@ -109,8 +109,7 @@ void ReadLesson(Sight& sight)
 /// Whether an object at this position is on the screen, with no wall between it and the player.
 bool IsInSight(const Sight& sight, Vec2 position)
 {
-    const Vec2 body = position + Vec2{0, 1};    // `position` is on the ground
-    return sight.View.Contains(body) && Way::IsOpen(sight.PlayerPosition, position);
+    return sight.View.Contains(BodyCenter(position)) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
 /// Adds the units in view. Aircraft and players don't count as allies. Guards count as enemies when they have noticed somebody.

@@ -7,6 +7,9 @@
 #include <vector>
 
 namespace Korvane {
+/// Returns the middle of a soldier who stands at this position on the ground.
+inline Vec2 BodyCenter(Vec2 ground) { return ground + Vec2{0, 1}; }
+
 /// What a player can learn from the screen at one moment. It contains nothing that is outside the view or behind a wall.
 struct Sight {
     struct Unit {
@@ -53,7 +56,7 @@ struct Sight {
     std::string InteractText;    // text of the interact button; empty if the button is hidden
     bool IsInHidingPlace = false;
     bool IsAboutToBeNoticed = false;    // the display warns that somebody is about to notice the player
-    bool IsAlarm = false;
+    bool IsAlarm = false;               // in a stealth mission, the alarm has been raised
 
     // The panel of a tutorial.
     std::string LessonText;         // empty if there is no panel

@@ -50,10 +50,14 @@ void Autopilot::UpdateGuards()
         UpdateGuard(seenGuard);
     if (m_Sight.IsAboutToBeNoticed)
         AddGuardOutsideView();
-    for (auto& guard : m_Guards)
+    for (auto& guard : m_Guards) {
         EstimatePosition(guard, walkedDistance);
+        const bool isPositionInView = m_Sight.View.Contains(BodyCenter(guard.Unit.Position));
+        if (!isPositionInView)
+            guard.PositionPossibleAt = now;    // the player can't see that the guard isn't there
+    }
     std::erase_if(m_Guards, [now](const Guard& guard) {
-        const bool isElsewhere = now > guard.PositionPossibleAt + SightGap;
+        const bool isElsewhere = now > guard.PositionPossibleAt + SightGap;    // the position is in view, but the guard isn't
         return isElsewhere || now > guard.SeenAt + MemorySeconds;
     });
 }
@@ -127,18 +131,14 @@ void Autopilot::AddGuardOutsideView()
     AddGuard({.Position = position, .FacesLeft = isAtRight});
 }
 
-/// Lets a guard who walked out of view walk on for a moment.
-void Autopilot::EstimatePosition(Guard& guard, float walkedDistance) const
+/// Moves the remembered position of a guard who has walked out of view, as if the guard walked on for a moment.
+void Autopilot::EstimatePosition(Guard& guard, float walkedDistance)
 {
     const double now = Time::RealNow();
     const bool isOutOfView = now > guard.SeenAt;
     const bool isStillWalking = guard.IsWalking && now < guard.SeenAt + MaxWalkSeconds;
     if (isOutOfView && isStillWalking)
         guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
-    const Vec2 body = guard.Unit.Position + Vec2{0, 1};    // `Position` is on the ground
-    const bool canPlayerSeePosition = m_Sight.View.Contains(body);
-    if (!canPlayerSeePosition)
-        guard.PositionPossibleAt = now;
 }
 
 /// Whether the guard probably looks away from `x` now, and will do so for a while.
@@ -147,13 +147,13 @@ bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
     if (wasFacingX) {
-        double turnsAwayAt = guard.SeenAt + SameSideSeconds;
+        double probablyTurnsAt = guard.SeenAt + SameSideSeconds;
         if (guard.IsPatrol)    // a patrol stands for a while before it turns round
-            turnsAwayAt = std::max(turnsAwayAt, guard.LastMovedAt + PatrolStandSeconds);
-        return now > turnsAwayAt;
+            probablyTurnsAt = std::max(probablyTurnsAt, guard.LastMovedAt + PatrolStandSeconds);
+        return now > probablyTurnsAt;
     }
     if (guard.IsPatrol)
-        return now < guard.LastMovedAt + SafePassSeconds;
+        return now < guard.LastMovedAt + SafePassSeconds;    // later, it may turn back to `x`
     const bool neverTurns = guard.SeenAt > guard.LastMovedAt + NeverTurnsSeconds;
     return neverTurns;
 }
@@ -161,9 +161,11 @@ bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
 /// Whether the guard sees a player at `x`, or may turn round soon and see the player there.
 bool Autopilot::MaySee(const Guard& guard, float x) const
 {
-    float range = BackDistance;
-    if (guard.Unit.Faces(x))
-        range = m_IsSteppingBack ? SightRange + ExtraDistance : SightRange;
+    float range = SightRange;
+    if (!guard.Unit.Faces(x))
+        range = BackDistance;    // the guard may turn round
+    else if (m_IsSteppingBack)
+        range = SightRange + ExtraDistance;    // the player goes a little farther away than necessary
     const bool isInRange = std::abs(guard.Unit.Position.x - x) < range;
     const Vec2 besideGuard{x, guard.Unit.Position.y};    // at the guard's height, because cameras hang above the players
     return isInRange && !LooksAwayFrom(guard, x) && Way::IsOpen(besideGuard, guard.Unit.Position);
@@ -215,7 +217,7 @@ void Autopilot::WaitInHidingPlace()
 {
     const double now = Time::RealNow();
     m_LastHidingX = PlayerX();
-    const bool isImpatient = now > m_FarFromHidingPlaceAt + Patience;
+    const bool isImpatient = now > m_FarFromHidingPlaceAt + Patience;    // the player has been here, or near here, for too long
     if (isImpatient)
         m_IgnoresGuardsUntil = now + HurrySeconds;
     if (isImpatient || !FindThreat(PlayerX()) || FindVictim())
@@ -251,7 +253,7 @@ bool Autopilot::TryAvoidGuards()
 /// long. `isWatched`: a guard is looking at the player already.
 bool Autopilot::TryWaitForGuards(bool isWatched)
 {
-    m_Sight.CanSprint = false;    // the player walks here, to see guards in time
+    m_Sight.CanSprint = false;    // from here on, `RunTo` only walks, so that the player sees guards in time
     const Vec2 destination = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
     const auto* threat = FindThreat(GetNextX(destination));
     if (!threat) {
@@ -266,12 +268,15 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
         return false;
 
     m_IsSteppingBack = isWatched;
+    if (isWatched || threat->IsPatrol) {
+        Evade(MaxWayToWait);
+        return true;
+    }
+    // The player stands still and watches the guard.
     const bool isDestinationRight = destination.x > PlayerX();
     const bool looksRight = m_Sight.View.Center().x > PlayerX();    // the camera shows more on the side to which the player looks
-    if (isWatched || threat->IsPatrol)
-        Evade(MaxWayToWait);
-    else if (looksRight != isDestinationRight)
-        WalkTo(threat->Unit.Position.x);    // turns round to see the guard
+    if (looksRight != isDestinationRight)
+        WalkTo(threat->Unit.Position.x);    // turns round
     return true;
 }
 
@@ -314,7 +319,8 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (!isInView || !isOnSameHeight || guard.Unit.Faces(PlayerX()))
         return false;
     const float distance = DistanceTo(guard.Unit.Position.x);
-    if (distance < SafeStalkDistance)
+    const bool isWithinReach = distance < SafeStalkDistance;    // the guard has no time to turn round
+    if (isWithinReach)
         return true;
     if (!guard.IsPatrol)
         return LooksAwayFrom(guard, PlayerX());
@@ -345,8 +351,8 @@ void Autopilot::Evade(float maxHidingDistance)
         RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
 
-/// Returns the x of the nearest hiding place within `maxDistance`, or null. A player who isn't watched yet doesn't run towards a guard who
-/// would see this.
+/// Returns the x of the nearest hiding place within `maxDistance`, or null. As long as no guard sees the player (`isWatched` is false),
+/// leaves out places where a guard would see the player arrive.
 std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatched) const
 {
     std::optional<float> nearest;
@@ -354,8 +360,8 @@ std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatche
         const bool isNearest = !nearest || DistanceTo(place.x) < DistanceTo(*nearest);
         if (!isNearest || DistanceTo(place.x) > maxDistance)
             continue;
-        const auto* threat = isWatched ? nullptr : FindThreat(place.x);
-        const bool wouldBeSeen = threat && threat->Unit.Faces(PlayerX());
+        const auto* watcher = isWatched ? nullptr : FindThreat(place.x);
+        const bool wouldBeSeen = watcher && watcher->Unit.Faces(PlayerX());
         if (!wouldBeSeen)
             nearest = place.x;
     }

@@ -7,7 +7,7 @@ namespace Korvane {
 namespace Way {
 /// When the autopilot compares distances, its current destination counts as nearer by this many units. Otherwise it could go back and forth
 /// between two destinations forever.
-constexpr float Persistence = 2;
+constexpr float DestinationBonus = 2;
 
 /// Whether a player can walk from one position to the other, without a wall or another floor between them.
 bool IsOpen(Vec2 from, Vec2 to);
