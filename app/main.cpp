@@ -77,16 +77,7 @@ public:
 
     void Run()
     {
-        GlobalData::Difficulty = m_Options.Difficulty;
-        const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
-        if (m_Options.Host)
-            m_Room = TrialRoom::Host(scene);
-        else if (!m_Options.Join.empty())
-            m_Room = TrialRoom::Join(m_Options.Join);
-        else
-            Scenes::Load(scene);
-        if (m_Options.Date && scene != FirstScene)
-            Korvane::GlobalData::LoadWorldDateTime();    // `FirstScene`, the menu, does it by itself
+        OpenScene();
         if (m_Options.Autopilot || m_Options.Career > 0)
             AddAutopilot();
         if (!m_Options.Input.empty())
@@ -96,18 +87,9 @@ public:
         double lastFrameStart = start;
         while (!Loop::HasQuit()) {
             const double frameStart = Time::ClockNow();
-            Loop::PollEvents();
-            if (m_Script)
-                m_Script->Play(Time::RealNow());
             const double passedSeconds = m_Options.Fast ? FrameSeconds : std::min(frameStart - lastFrameStart, MaxFrameSeconds);
-            Loop::RunFrame(static_cast<float>(passedSeconds));
             lastFrameStart = frameStart;
-            if (m_Room) {
-                m_Room->Advance();
-                if (!m_Room->Failure().empty())
-                    Loop::Quit();
-            }
-            Draw();
+            RunFrame(static_cast<float>(passedSeconds));
             m_Report.AddFrame(Time::ClockNow() - frameStart);
             if (!m_Options.Crowded.empty())
                 m_CrowdedTexts.Collect();
@@ -127,6 +109,35 @@ public:
     }
 
 private:
+    /// Opens the scene that the options name, alone or in a room with other players.
+    void OpenScene()
+    {
+        GlobalData::Difficulty = m_Options.Difficulty;
+        const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
+        if (m_Options.Host)
+            m_Room = TrialRoom::Host(scene);
+        else if (!m_Options.Join.empty())
+            m_Room = TrialRoom::Join(m_Options.Join);
+        else
+            Scenes::Load(scene);
+        if (m_Options.Date && scene != FirstScene)
+            GlobalData::LoadWorldDateTime();    // `FirstScene`, the menu, does it by itself
+    }
+
+    void RunFrame(float passedSeconds)
+    {
+        Loop::PollEvents();
+        if (m_Script)
+            m_Script->Play(Time::RealNow());
+        Loop::RunFrame(passedSeconds);
+        if (m_Room) {
+            m_Room->Advance();
+            if (!m_Room->Failure().empty())
+                Loop::Quit();
+        }
+        Draw();
+    }
+
     void AddAutopilot() const
     {
         auto& trial = CreateObject("Trial");

@@ -113,16 +113,13 @@ void TrialRoom::Open(const std::string& scene)
 /// Delivers the held back events of the room when the components of a new scene have started. Must be called after each frame.
 void TrialRoom::Advance()
 {
-    if (m_FramesToStart == 0)
+    if (!IsOpening())
         return;
     --m_FramesToStart;
-    auto& client = RoomClient::Main();
-    if (m_FramesToStart > 0) {
-        client.SetEventDelivery(false);    // the previous scene, which still existed in this frame, may have turned it on
-        return;
-    }
-    client.SetEventDelivery(true);
-    if (!m_ErrorsBeforeFirstScene)
+    const bool hasStarted = m_FramesToStart == 0;
+    // Sets false again in the first frame: the previous scene still existed then, and may have set true.
+    RoomClient::Main().SetEventDelivery(hasStarted);
+    if (hasStarted && !m_ErrorsBeforeFirstScene)
         m_ErrorsBeforeFirstScene = Log::ErrorCount();
 }
 
