@@ -290,14 +290,14 @@ void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
     }
 }
 
-/// Changes a channel of the layer's pose, which is still a copy of the one below: fades from the pose before the fade to `newValues`, and
-/// mixes the result into the copy by the layer's weight.
+/// Replaces the values of a channel in the layer's pose, which still come from the layer below, by `newValues`. During a fade, these are
+/// mixed with the values before the fade. If the layer's weight is below 1, they replace the values from below only in part.
 void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
-    const auto& start = layer.PoseBeforeFade[channel];
-    const bool isFading = fadeProgress < 1 && start.IsSet;
-    if (layer.Weight >= 1 && !isFading) {
+    const auto& beforeFade = layer.PoseBeforeFade[channel];
+    const bool isFading = fadeProgress < 1 && beforeFade.IsSet;
+    if (layer.Weight >= 1 && !isFading) {    // there is nothing to mix
         std::copy_n(newValues, 4, sample.Values);
         sample.IsSet = true;
         return;
@@ -305,7 +305,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues,
     if (!sample.IsSet)    // no layer below moves the channel
         SetNeutral(m_Table->Channels()[channel].Property, sample.Values);
     for (int i = 0; i < 4; ++i) {
-        const float faded = start.IsSet ? Lerp(start.Values[i], newValues[i], fadeProgress) : newValues[i];
+        const float faded = beforeFade.IsSet ? Lerp(beforeFade.Values[i], newValues[i], fadeProgress) : newValues[i];
         sample.Values[i] = Lerp(sample.Values[i], faded, layer.Weight);
     }
     sample.IsSet = true;

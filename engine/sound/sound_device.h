@@ -10,10 +10,11 @@
 namespace SoundDevice {
 enum class Output : unsigned char { Speakers, Silent };
 
-/// Opens the speakers. Without a sound card, this is logged and the game is silent.
+/// Chooses whether sounds are heard. If there is no sound card for `Output::Speakers`, logs this, and the game is silent.
 void Open(Output output);
 /// Writes the sound into a WAV file instead of playing it, at the speed of the engine's clock.
 void OpenRecording(const std::string& file);
+/// Closes the speakers or the recording. The voices go on, and can be heard again if another device is opened.
 void Close();
 
 /// Sets the volume of a group in decibels: 0 leaves its sounds as they are, -80 and less is silence.

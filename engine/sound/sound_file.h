@@ -27,11 +27,11 @@ public:
 
     /// Returns the length in seconds.
     float Length() const { return m_Length; }
-    /// Returns the samples. The first call starts reading them; until this is done, it returns null.
+    /// Returns the samples, or null if they aren't read yet or can't be read. The first call starts reading them.
     const Samples* Read();
     /// Frees the samples. The next call of `Read` reads them again.
     void FreeSamples() { m_Samples.reset(); }
-    // Like `Read`, these two start reading the samples. They return 0 until that is done.
+    // Like `Read`, these two start reading the samples. They return 0 as long as `Read` returns null.
     float Power() { return Read() ? Read()->Power : 0; }
     float Peak() { return Read() ? Read()->Peak : 0; }
 
