@@ -54,15 +54,16 @@ float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == We
 /// Returns the damage per second including the time for reloads.
 float DamagePerSecondWithReloads(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
 
-/// Returns the damage per second while a magazine is fired.
+/// Returns the damage per second while a magazine is fired, without the time for reloads.
 float DamagePerSecond(const WeaponData& weapon)
 {
     const bool reloadsAfterEachShot = weapon.m_ClipSize <= 1;
     if (reloadsAfterEachShot)
         return DamagePerSecondWithReloads(weapon);
-    const int intervals = weapon.m_ClipSize - 1;    // between the shots
-    const float seconds = ClipSeconds(weapon) - SecondsAfterShot(weapon, weapon.m_ClipSize);
-    return ShotDamage(weapon) * static_cast<float>(intervals) / seconds + BurningDamage(weapon);
+    const float reloadSeconds = SecondsAfterShot(weapon, weapon.m_ClipSize);
+    const float firingSeconds = ClipSeconds(weapon) - reloadSeconds;    // from the first shot to the last
+    const int shotsAfterFirst = weapon.m_ClipSize - 1;
+    return ShotDamage(weapon) * static_cast<float>(shotsAfterFirst) / firingSeconds + BurningDamage(weapon);
 }
 
 /// Returns the time from the first hit until a soldier is dead, if all shots hit.

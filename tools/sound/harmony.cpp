@@ -1,6 +1,6 @@
 #include "tools/sound/harmony.h"
 
-#include "engine/core/error.h"
+#include "tools/sound/entry_of.h"
 
 #include <algorithm>
 #include <cctype>
@@ -51,15 +51,8 @@ int Modulo(int value, int divisor) { return ((value % divisor) + divisor) % divi
 
 /// Moves a pitch by whole octaves into the octave that begins at `lowest`.
 int MoveToOctave(int pitch, int lowest) { return lowest + Modulo(pitch - lowest, 12); }
-
-template <class Table>
-const typename Table::mapped_type& Find(const Table& table, std::string_view name, const char* what)
-{
-    const auto found = table.find(name);
-    if (found == table.end())
-        throw Error("There is no " + std::string(what) + " \"" + std::string(name) + "\"");
-    return found->second;
-}
+/// Moves a pitch by whole octaves, as near to `target` as possible.
+int MoveNear(int pitch, int target) { return MoveToOctave(pitch, target - 6); }
 
 /// Returns the tones of a chord. `root` counts from the tonic of the key.
 std::vector<Chord::Tone> TonesOf(const ChordType& type, Chord::Tone root)
@@ -82,7 +75,7 @@ int DegreeOfBass(const Chord& chord, const Tonality& key)
 
 Tonality Tonality::Named(std::string_view tonic, std::string_view mode)
 {
-    return {Find(Tonics, tonic, "tonic"), Find(Modes, mode, "mode")};
+    return {EntryOf(Tonics, tonic, "tonic"), EntryOf(Modes, mode, "mode")};
 }
 
 int Tonality::PitchOf(int degree) const
@@ -108,10 +101,10 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
 
     Tone root{};
-    root.Degree = Find(Numerals, numeral, "chord");
+    root.Degree = EntryOf(Numerals, numeral, "chord");
     root.Pitch = key.Steps[static_cast<size_t>(root.Degree)] + accidental;
     Chord chord;
-    chord.Tones = TonesOf(Find(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
+    chord.Tones = TonesOf(EntryOf(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
     chord.Bass = Modulo(root.Pitch, 12);
     if (slash != name.npos) {
         const int bassDegree = name[slash + 1] - '0';
@@ -127,7 +120,7 @@ int Chord::PitchOf(int degree, const Tonality& key) const
     for (const auto& tone : Tones) {
         const bool isThisDegree = tone.Degree == Modulo(degree - 1, 7);
         if (isThisDegree)
-            return MoveToOctave(key.Tonic + tone.Pitch, pitch - 6);    // the nearest pitch, usually at most a semitone away
+            return MoveNear(key.Tonic + tone.Pitch, pitch);    // usually at most a semitone away
     }
     return pitch;
 }
@@ -136,8 +129,8 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 /// octave.
 int Chord::PitchFromBass(int step, const Tonality& key) const
 {
-    const int bass = MoveToOctave(key.Tonic + Bass, key.Tonic - 5);
-    const int stepInOctave = Modulo(step - 1, 7);    // 0 is the bass
+    const int bass = MoveToOctave(key.Tonic + Bass, key.Tonic - 5);    // at most 5 semitones below the tonic
+    const int stepInOctave = Modulo(step - 1, 7);                      // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;
     if (stepInOctave == 0)
         return bass + 12 * octaves;
@@ -145,12 +138,13 @@ int Chord::PitchFromBass(int step, const Tonality& key) const
     return MoveToOctave(pitch, bass) + 12 * octaves;
 }
 
-/// Returns the tones of the chord from low to high, in the octave around `pitch`. A power chord also gets its octave, as a guitar plays it.
+/// Returns the tones of the chord from low to high, each as near to `pitch` as possible. For a power chord, returns root, fifth and octave,
+/// as a guitar plays it.
 std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
     std::vector<int> pitches;
     for (const auto& tone : Tones)
-        pitches.push_back(MoveToOctave(key.Tonic + tone.Pitch, pitch - 6));
+        pitches.push_back(MoveNear(key.Tonic + tone.Pitch, pitch));
     const bool isPowerChord = Tones.size() == 2;    // root and fifth
     if (isPowerChord) {
         const int root = pitches[0], fifth = root + 7, octave = root + 12;

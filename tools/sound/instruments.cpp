@@ -1,6 +1,6 @@
 #include "tools/sound/instruments.h"
 
-#include "engine/core/error.h"
+#include "tools/sound/entry_of.h"
 
 namespace {
 /// An instrument of the sound font. `Gain` and `Late` were measured with it.
@@ -116,10 +116,4 @@ Instrument InstrumentNamed(std::string_view name)
     return instrument;
 }
 
-int DrumNamed(std::string_view name)
-{
-    const int* drum = Find(Drums, name);
-    if (!drum)
-        throw Error("There is no drum \"" + std::string(name) + "\"");
-    return *drum;
-}
+int DrumNamed(std::string_view name) { return EntryOf(Drums, name, "drum"); }

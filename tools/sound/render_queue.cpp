@@ -3,6 +3,7 @@
 #include "engine/core/thread_pool.h"
 #include "engine/core/whole_file.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -63,43 +64,57 @@ void RenderQueue::Add(const std::string& file, const std::string& source, std::f
 /// Renders the files whose source has changed, and deletes all files of the folder that weren't added. Returns whether all went well.
 bool RenderQueue::Run()
 {
-    const auto hashPath = m_Folder + "/" + HashFile;
-    const auto lastHashes = ReadHashes(hashPath);
     std::set<std::string> wantedFiles = {HashFile};
-    std::vector<Job*> changedJobs;
-    for (auto& job : m_Jobs) {
-        const bool isNew = wantedFiles.insert(job.File).second;
-        if (!isNew) {
+    for (const auto& job : m_Jobs) {
+        const bool isFirst = wantedFiles.insert(job.File).second;
+        if (!isFirst) {
             std::cerr << "There are two recipes for " << job.File << "\n";
             return false;
         }
-        const auto lastHash = lastHashes.find(job.File);
-        const bool isUnchanged = lastHash != lastHashes.end() && lastHash->second == job.SourceHash;
-        if (!isUnchanged || !std::filesystem::exists(m_Folder + "/" + job.File))
-            changedJobs.push_back(&job);
     }
 
-    ThreadPool().ForEachPart(static_cast<int>(changedJobs.size()), [&](int index, int /*worker*/) {
-        Job& job = *changedJobs[static_cast<size_t>(index)];
-        try {
-            job.Render(m_Folder + "/" + job.File);
-        } catch (const std::exception& error) {
-            job.HasFailed = true;
-            std::cerr << job.File + ": " + error.what() + "\n";    // one text, because several threads may write at the same time
-        }
-    });
-
+    const auto changedJobs = FindChangedJobs();
+    ThreadPool().ForEachPart(static_cast<int>(changedJobs.size()),
+                             [&](int index, int /*worker*/) { Render(*changedJobs[static_cast<size_t>(index)]); });
     for (const auto& entry : std::filesystem::directory_iterator(m_Folder))
         if (!wantedFiles.contains(entry.path().filename()))
             std::filesystem::remove(entry.path());
-    bool hasFailed = false;
-    std::ofstream hashes(hashPath);
+    const bool areHashesWritten = WriteHashes();
+    std::cout << changedJobs.size() << " of " << m_Jobs.size() << " sounds rendered\n";
+    return areHashesWritten && std::ranges::none_of(m_Jobs, &Job::HasFailed);
+}
+
+/// Returns the jobs whose source has changed since the last run, or whose file is missing.
+std::vector<RenderQueue::Job*> RenderQueue::FindChangedJobs()
+{
+    const auto lastHashes = ReadHashes(PathOf(HashFile));
+    std::vector<Job*> changedJobs;
+    for (auto& job : m_Jobs) {
+        const auto lastHash = lastHashes.find(job.File);
+        const bool isUnchanged = lastHash != lastHashes.end() && lastHash->second == job.SourceHash;
+        if (!isUnchanged || !std::filesystem::exists(PathOf(job.File)))
+            changedJobs.push_back(&job);
+    }
+    return changedJobs;
+}
+
+void RenderQueue::Render(Job& job) const
+{
+    try {
+        job.Render(PathOf(job.File));
+    } catch (const std::exception& error) {
+        job.HasFailed = true;
+        std::cerr << job.File + ": " + error.what() + "\n";    // one text, because several threads may write at the same time
+    }
+}
+
+/// Stores the hashes for the next run. A file that couldn't be rendered gets none, so that the next run tries again.
+bool RenderQueue::WriteHashes() const
+{
+    std::ofstream hashes(PathOf(HashFile));
     for (const auto& job : m_Jobs) {
-        if (job.HasFailed)
-            hasFailed = true;    // without a hash, the file is rendered again next time
-        else
+        if (!job.HasFailed)
             hashes << job.File << " " << job.SourceHash << "\n";
     }
-    std::cout << changedJobs.size() << " of " << m_Jobs.size() << " sounds rendered\n";
-    return !hasFailed && hashes.good();
+    return hashes.good();
 }

@@ -24,6 +24,11 @@ private:
         bool HasFailed = false;
     };
 
+    std::vector<Job*> FindChangedJobs();
+    void Render(Job& job) const;
+    bool WriteHashes() const;
+    std::string PathOf(const std::string& file) const { return m_Folder + "/" + file; }
+
     std::string m_Folder;
     std::string m_RendererHash;    // of the source code in tools/sound: when it changes, all files are rendered again
     std::vector<Job> m_Jobs;

@@ -12,10 +12,32 @@ constexpr float FirstEchoSeconds = 0.011f;    // from the sound to its first ech
 /// Repeats its input again and again. Each repetition is quieter and has fewer high frequencies.
 struct DelayLine {
     Samples Buffer;
-    size_t Position = 0;    // of the oldest sample, which is read and replaced next
+    size_t Position = 0;    // of the oldest sample
     float Feedback = 0;     // multiplies each repetition; below 1, so that it is quieter
     Filter Damping{Filter::Kind::LowPass, 0.5f};
+
+    /// Returns the repetition of the oldest sample.
+    float NextEcho() { return Damping.Next(Buffer[Position]) * Feedback; }
+    void ReplaceOldest(float sample)
+    {
+        Buffer[Position] = sample;
+        Position = (Position + 1) % Buffer.size();
+    }
 };
+using DelayLines = std::array<DelayLine, DelayLengths.size()>;
+
+/// Returns delay lines whose echoes fade by 60 decibels in `seconds`. Frequencies above `cutoff` hertz fade sooner.
+DelayLines MakeDelayLines(float seconds, float cutoff)
+{
+    constexpr float silence = 0.001f;    // -60 decibels
+    DelayLines lines;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        lines[i].Buffer.resize(DelayLengths[i]);
+        lines[i].Feedback = std::pow(silence, static_cast<float>(DelayLengths[i]) / (seconds * SampleRate));
+        lines[i].Damping.SetFrequency(cutoff);
+    }
+    return lines;
+}
 }
 
 /// Adds the reverb of a room. Eight delay lines repeat the sound and pass their echoes to each other, as walls do. `seconds` is the time in
@@ -24,33 +46,27 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
 {
     if (seconds <= 0 || level <= 0)
         return;
-    std::array<DelayLine, DelayLengths.size()> lines;
-    for (size_t i = 0; i < lines.size(); ++i) {
-        constexpr float silence = 0.001f;    // -60 decibels, reached after `seconds`
-        lines[i].Buffer.resize(DelayLengths[i]);
-        lines[i].Feedback = std::pow(silence, static_cast<float>(DelayLengths[i]) / (seconds * SampleRate));
-        lines[i].Damping.SetFrequency(cutoff);
-    }
+    DelayLines lines = MakeDelayLines(seconds, cutoff);
     sound.Resize(sound.Length() + ToSamples(seconds + FirstEchoSeconds));
     const size_t firstEcho = ToSamples(FirstEchoSeconds);
     const Stereo dry = sound;    // without reverb
     for (size_t t = firstEcho; t < sound.Length(); ++t) {
-        const float input[] = {dry.Left[t - firstEcho], dry.Right[t - firstEcho]};
         std::array<float, DelayLengths.size()> echoes;
         float sum = 0;
         for (size_t i = 0; i < lines.size(); ++i) {
-            echoes[i] = lines[i].Damping.Next(lines[i].Buffer[lines[i].Position]) * lines[i].Feedback;
+            echoes[i] = lines[i].NextEcho();
             sum += echoes[i];
         }
-        // Each line gets its own echo minus twice the average of all echoes. This mixes them without changing their power together.
         const float twiceAverage = sum * 2 / static_cast<float>(lines.size());
         for (size_t i = 0; i < lines.size(); ++i) {
-            lines[i].Buffer[lines[i].Position] = input[i % 2] + echoes[i] - twiceAverage;
-            lines[i].Position = (lines[i].Position + 1) % lines[i].Buffer.size();
-            const bool isLeft = i % 2 == 0;
+            const bool isLeft = i % 2 == 0;    // the lines belong to the left and the right channel by turns
+            const float input = isLeft ? dry.Left[t - firstEcho] : dry.Right[t - firstEcho];
+            // Subtracting twice the average mixes the echoes of all lines, and keeps the power that they have together.
+            lines[i].ReplaceOldest(input + echoes[i] - twiceAverage);
+            // Half of each channel's lines are inverted, so that what their echoes have in common cancels out.
+            const bool isInverted = i % 4 >= 2;
             auto& channel = isLeft ? sound.Left : sound.Right;
-            const float sign = i % 4 < 2 ? 1.0f : -1.0f;    // half of the lines are inverted, so that their common part cancels out
-            channel[t] += level * echoes[i] * sign;
+            channel[t] += level * echoes[i] * (isInverted ? -1.0f : 1.0f);
         }
     }
 }

@@ -15,11 +15,16 @@ public:
     }
 
     /// Returns a number from -1 to 1.
-    float PlusMinusOne() { return static_cast<float>(Next() >> 40) / 8388608.0f - 1; }
+    float PlusMinusOne() { return 2 * ZeroToOne() - 1; }
     /// Returns a number from 0 to 1.
-    float ZeroToOne() { return static_cast<float>(Next() >> 40) / 16777216.0f; }
+    float ZeroToOne()
+    {
+        constexpr int bits = 24;    // as many as a float can store exactly
+        return static_cast<float>(Next() >> (64 - bits)) / static_cast<float>(1 << bits);
+    }
 
 private:
+    /// The xorshift algorithm.
     uint64_t Next()
     {
         m_State ^= m_State << 13;

@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/text_reader.h"
+#include "tools/sound/entry_of.h"
 #include "tools/sound/instruments.h"
 
 #include <filesystem>
@@ -28,10 +29,10 @@ Step ReadStep(std::string_view word)
 {
     constexpr int octave = 7;    // degrees
     if (word == ".")
-        return {Step::Kind::Hold};
+        return {.What = Step::Kind::Hold};
     if (word == "-")
-        return {Step::Kind::Rest};
-    Step step{Step::Kind::Note};
+        return {.What = Step::Kind::Rest};
+    Step step{.What = Step::Kind::Note};
     int degree = 0;
     bool hasDegree = false;
     int octaveOffset = 0;    // degrees
@@ -64,8 +65,8 @@ Step ReadHit(char letter)
     case 'x': return {.What = Step::Kind::Note};
     case 'X': return {.What = Step::Kind::Note, .Accent = 1};
     case 'o': return {.What = Step::Kind::Note, .Accent = -1};
-    case '.': return {Step::Kind::Hold};
-    case '-': return {Step::Kind::Rest};
+    case '.': return {.What = Step::Kind::Hold};
+    case '-': return {.What = Step::Kind::Rest};
     default: throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
     }
 }
@@ -143,22 +144,12 @@ public:
             BeginSection(words);
         else if (first == "form")
             for (size_t i = 1; i < words.size(); ++i)
-                Result.Sections.push_back(Find(m_Sections, words[i], "section"));
+                Result.Sections.push_back(EntryOf(m_Sections, words[i], "section"));
         else
             throw Error("A song has no \"" + std::string(first) + "\"");
     }
 
 private:
-    /// Returns the item with this name. Throws an `Error` if there is none. `what` is the kind of item for its message, such as "section".
-    template <class Item>
-    static Item& Find(std::map<std::string, Item, std::less<>>& items, std::string_view name, const char* what)
-    {
-        const auto item = items.find(name);
-        if (item == items.end())
-            throw Error("There is no " + std::string(what) + " \"" + std::string(name) + "\"");
-        return item->second;
-    }
-
     void ReadInstrument(const std::vector<std::string_view>& words)
     {
         const Instrument fromSoundFont = InstrumentNamed(words.at(2));
@@ -199,7 +190,7 @@ private:
         Section section;
         size_t i = 2;
         if (i < words.size() && words[i] == "like") {
-            section = Find(m_Sections, words.at(3), "section");
+            section = EntryOf(m_Sections, words.at(3), "section");
             i = 4;
         }
         std::set<std::string_view> omittedPlayers;
@@ -250,7 +241,7 @@ private:
     {
         if (!Result.Instruments.contains(std::string(words[0])))
             throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
-        Part part{.Player = std::string(words[0]), .Plays = Find(m_Patterns, words.at(1), "pattern")};
+        Part part{.Player = std::string(words[0]), .Plays = EntryOf(m_Patterns, words.at(1), "pattern")};
         const bool isKit = Result.Instruments.at(part.Player).IsKit;
         const bool hasDrums = part.Plays.What == Pattern::Kind::Drums;
         if (isKit != hasDrums)
