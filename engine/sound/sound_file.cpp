@@ -34,7 +34,18 @@ std::vector<int16_t> CopyToBothChannels(const std::vector<int16_t>& mono)
     return stereo;
 }
 
-/// Reads a whole file as stereo samples, and measures their power and peak. Returns no samples if the file can't be read.
+void MeasurePowerAndPeak(SoundFile::Samples& samples)
+{
+    double squares = 0;
+    for (const int16_t value : samples.Values) {
+        const float sample = static_cast<float>(value) / FullScale;
+        squares += sample * sample;
+        samples.Peak = std::max(samples.Peak, std::abs(sample));
+    }
+    samples.Power = static_cast<float>(squares / static_cast<double>(std::max<size_t>(samples.Values.size(), 1)));
+}
+
+/// Reads a whole file as stereo samples. Returns no samples if the file can't be read.
 SoundFile::Samples ReadSamples(const std::string& path)
 {
     SF_INFO info{};
@@ -51,13 +62,7 @@ SoundFile::Samples ReadSamples(const std::string& path)
     const bool isMono = info.channels == 1;
     if (isMono)
         values = CopyToBothChannels(values);
-    double squares = 0;
-    for (const int16_t value : values) {
-        const float sample = static_cast<float>(value) / FullScale;
-        squares += sample * sample;
-        samples.Peak = std::max(samples.Peak, std::abs(sample));
-    }
-    samples.Power = static_cast<float>(squares / static_cast<double>(std::max<size_t>(values.size(), 1)));
+    MeasurePowerAndPeak(samples);
     return samples;
 }
 }

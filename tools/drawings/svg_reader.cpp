@@ -64,6 +64,28 @@ std::vector<float> Numbers(std::string_view text)
     return numbers;
 }
 
+/// Returns the transform of a name and the numbers in its brackets, such as "translate" and 5, 2.
+Affine MakeTransform(std::string_view name, const std::vector<float>& numbers)
+{
+    const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
+    if (name == "translate")
+        return {.tx = numberOr(0, 0), .ty = numberOr(1, 0)};
+    if (name == "scale") {
+        const float x = numberOr(0, 1);
+        return {.a = x, .d = numberOr(1, x)};    // a single number scales both axes
+    }
+    if (name == "rotate") {
+        const float cosine = std::cos(numberOr(0, 0) * ToRadians), sine = std::sin(numberOr(0, 0) * ToRadians);
+        const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
+        const Vec2 center{numberOr(1, 0), numberOr(2, 0)};    // "rotate(45 3 4)" turns around the point (3, 4)
+        const auto translation = [](Vec2 by) { return Affine{.tx = by.x, .ty = by.y}; };
+        return translation(center) * rotation * translation(-center);
+    }
+    if (name == "matrix" && numbers.size() == 6)
+        return {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
+    throw Error("the transform \"" + std::string(name) + "\" isn't known");
+}
+
 /// Reads the attribute `transform`: one or several transforms, such as "translate(5 2) rotate(45)".
 Affine ReadTransform(std::string_view text)
 {
@@ -75,27 +97,7 @@ Affine ReadTransform(std::string_view text)
         const auto start = text.find_first_not_of(" ,\n\t");
         const auto name = SplitWords(text.substr(start, open - start)).at(0);
         const auto numbers = Numbers(text.substr(open + 1, close - open - 1));
-        // Returns a number in the brackets, or `fallback` if there are fewer numbers.
-        const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
-        Affine one;
-        if (name == "translate") {
-            one.tx = numberOr(0, 0);
-            one.ty = numberOr(1, 0);
-        } else if (name == "scale") {
-            one.a = numberOr(0, 1);
-            one.d = numberOr(1, numberOr(0, 1));    // a single number scales both axes
-        } else if (name == "rotate") {
-            const float cosine = std::cos(numberOr(0, 0) * ToRadians), sine = std::sin(numberOr(0, 0) * ToRadians);
-            const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
-            const Vec2 center{numberOr(1, 0), numberOr(2, 0)};    // "rotate(45 3 4)" turns around the point (3, 4)
-            const auto translation = [](Vec2 by) { return Affine{.tx = by.x, .ty = by.y}; };
-            one = translation(center) * rotation * translation(-center);
-        } else if (name == "matrix" && numbers.size() == 6) {
-            one = {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
-        } else {
-            throw Error("the transform \"" + std::string(name) + "\" isn't known");
-        }
-        all = all * one;
+        all = all * MakeTransform(name, numbers);
         text.remove_prefix(close + 1);
     }
     return all;
