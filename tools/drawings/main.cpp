@@ -49,10 +49,15 @@ int main(int count, char** arguments)
     std::mutex lock;
     ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int index, int /*worker*/) {
         const auto& path = files[static_cast<size_t>(index)];
-        auto picture = ReadFile(path);
-        const auto name = fs::relative(path, folder).replace_extension().generic_string();
-        const std::lock_guard guard(lock);
-        pictures[name] = std::move(picture);
+        try {
+            auto picture = ReadFile(path);
+            const auto name = fs::relative(path, folder).replace_extension().generic_string();
+            const std::lock_guard guard(lock);
+            pictures[name] = std::move(picture);
+        } catch (const std::exception& error) {    // an error that left a thread of the pool would abort the program
+            ++g_ProblemCount;
+            std::fprintf(stderr, "%s\n", error.what());
+        }
     });
 
     try {
