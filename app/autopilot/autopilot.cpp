@@ -115,9 +115,10 @@ bool Autopilot::TryPickUp()
     if (!isAmmo && !isMedicine)
         return false;
     const Vec2* item = FindNearest(isAmmo ? m_Sight.Ammo : m_Sight.Medicine);
-    if (!item || !m_Sight.Enemies.empty()) {
+    const bool canWalkToItem = item && m_Sight.Enemies.empty();
+    if (!canWalkToItem) {
         m_Hands.Tap(ActionKey::Interact);
-        return false;    // the player can also fight meanwhile
+        return false;    // the player can fight or go on meanwhile
     }
     // The player first walks onto the item, because the same key may open a door beside it.
     constexpr float tolerance = 0.5f;    // units
@@ -133,8 +134,8 @@ void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;
-    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;    // another heavy hit may be deadly
+    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;                    // of a player who was unhurt before
+    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;    // a single heavy hit is reason enough to heal
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
@@ -165,10 +166,9 @@ void Autopilot::Fight(const Sight::Unit& enemy)
 void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 {
     const Vec2* supplies = FindSuppliesInFight();
-    if (!supplies && IsOutOfAmmo()) {
-        if (TryGoShopping())
-            return;
-    }
+    const bool mustBuyAmmo = IsOutOfAmmo() && !supplies;
+    if (mustBuyAmmo && TryGoShopping())
+        return;
 
     const float distance = DistanceTo(enemy.Position.x);
     const bool isFit = m_Sight.Health > LowHealth;
@@ -216,10 +216,9 @@ void Autopilot::PursueGoal()
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
     const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    if (!isReadyToAdvance || m_Sight.IsLowOnAmmo) {
-        if (TryGoShopping())
-            return;
-    }
+    const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // otherwise, the goal is more important
+    if (mayShopFirst && TryGoShopping())
+        return;
     if (!m_Goal) {
         if (m_Level.HasDoors())
             Explore();
@@ -242,31 +241,29 @@ void Autopilot::GoToGoal()
         WalkTo(step.x);    // stays with the squad: a player far ahead of it would be the target of all enemies
     else
         RunTo(step.x);
-    UseDoorOrObject(step);
+    if (ShouldInteract(step))
+        m_Hands.Tap(ActionKey::Interact);
 }
 
-/// Presses the interact key at a door on the way to the goal, and at all objects except shops and hiding places. `step` is where the player
-/// has to go first: the goal itself, or a door.
-void Autopilot::UseDoorOrObject(Vec2 step)
+/// Whether the interact key would open a door on the way to the goal, or use an object other than a shop or a hiding place. `step` is where
+/// the player has to go first: the goal itself, or a door.
+bool Autopilot::ShouldInteract(Vec2 step) const
 {
     const bool isHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
     if (m_Sight.InteractText.empty() || isHidingPlace || IsAtShop())
-        return;
+        return false;
     const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
-    if (isAtDoorOnWay) {
-        m_Hands.Tap(ActionKey::Interact);
-        return;
-    }
+    if (isAtDoorOnWay)
+        return true;
     const bool isAtOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
     if (isAtOtherDoor)
-        return;
-    // The button offers an object. But this sight is a moment old: near a door, the key might already open the door instead. The player
-    // only risks this at the goal.
+        return false;
+    // The key uses an object. But this sight is a moment old: by now, the key may open a door that is near. The player only risks this at
+    // the goal.
     const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    if (isAtGoal || !isNearDoor)
-        m_Hands.Tap(ActionKey::Interact);
+    return isAtGoal || !isNearDoor;
 }
 
 /// Goes to the side from which the next wave will probably come.
@@ -375,7 +372,7 @@ void Autopilot::BackAway()
         return;
     }
     m_RetreatSide = GetSaferSide();
-    const bool isAtWall = UpdateStandingTime() > StuckSeconds;
+    const bool isAtWall = UpdateStandingTime() > StuckSeconds;    // nothing else stops a retreating player
     // A hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
@@ -386,14 +383,15 @@ void Autopilot::BackAway()
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
 }
 
-/// Returns for how many seconds the retreating player has been standing still. Begins again at 0 after `2 * StuckSeconds`, because the
-/// player may have stood at this place in an earlier retreat.
+/// Returns for how many seconds the retreating player has been standing still. A longer time than `maxSeconds` may have begun in an earlier
+/// retreat to the same place, so it begins again at 0.
 double Autopilot::UpdateStandingTime()
 {
+    constexpr double maxSeconds = 2 * StuckSeconds;
     const double now = Time::RealNow();
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
-    const bool mayBeFromEarlierRetreat = now - m_StandingSince > 2 * StuckSeconds;
-    if (hasMoved || mayBeFromEarlierRetreat) {
+    const bool isTooLong = now - m_StandingSince > maxSeconds;
+    if (hasMoved || isTooLong) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
     }

@@ -89,7 +89,7 @@ class Autopilot : public Component, MatchMemory {
     const Vec2* FindSuppliesInFight() const;
     void PursueGoal();
     void GoToGoal();
-    void UseDoorOrObject(Vec2 step);
+    bool ShouldInteract(Vec2 step) const;
     void Explore();
     void WaitForWave();
     void WalkTo(float x, float tolerance = 0.3f);
@@ -141,7 +141,7 @@ class Autopilot : public Component, MatchMemory {
     Guard* FindRememberedGuard(const Sight::Unit& seenGuard);
     void AddGuard(const Sight::Unit& unit);
     void AddGuardOutsideView();
-    static void EstimatePosition(Guard& guard, float walkedDistance);
+    static void WalkOnOutOfView(Guard& guard, float walkedDistance);
     static bool LooksAwayFrom(const Guard& guard, float x);
     bool MaySee(const Guard& guard, float x) const;
     const Guard* FindThreat(float x) const;

@@ -34,7 +34,7 @@ void Career::OnStart()
         m_LastMatch = record;
         m_UnlockedContent.clear();
         const auto& result = GlobalData::GameResultData;
-        if (!result)
+        if (!result)    // the result screen has already taken it
             return;
         for (const auto content : result->UnlockedContent)
             m_UnlockedContent += " " + EnumName(content);

@@ -41,7 +41,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
     std::vector<Ref<SceneObject>> cabinets;
     for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
         const bool isReady = cabinet.UsableAt <= Time::RealNow();
-        const bool willBeReady = std::isfinite(cabinet.UsableAt);    // not before the players have captured its place
+        const bool willBeReady = std::isfinite(cabinet.UsableAt);    // false until the players have captured its place
         const bool isWorthWaiting = IsOutOfAmmo() && willBeReady;
         if ((isReady || isWorthWaiting) && Way::IsWithinGates(m_Sight.PlayerPosition, cabinet.Object->Position()))
             cabinets.push_back(cabinet.Object);
@@ -64,9 +64,10 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
     m_IsRushing = isFlagHeldForLong && !isHurt;
     if (m_IsRushing)
         return flag;
-    if (m_CanBuyOnPanel) {    // the player only buys while no enemy is in view
-        const Vec2 farBehindAllies{m_FrontX - OutOfViewDistance, 0};
-        return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : farBehindAllies;
+    if (m_CanBuyOnPanel) {
+        // The player only buys while no enemy is in view, so first goes back to a place where none is.
+        const Vec2 placeWithoutEnemies{m_FrontX - OutOfViewDistance, 0};
+        return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : placeWithoutEnemies;
     }
     if (!isHurt && IsLongSinceFight())
         return flag;

@@ -116,8 +116,9 @@ void InputScript::AddDrag(double at, const std::string& target, const std::strin
     AddStep(at, [=](InputScript& script) { script.StartDrag(target, destination); });
     for (int move = 1; move <= DragMoves; ++move) {
         const double passed = seconds * static_cast<float>(move) / DragMoves;
-        const int movesLeft = DragMoves - move + 1;    // including this one
-        AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, movesLeft); });
+        const int movesLeft = DragMoves - move + 1;                                // including this one
+        const float shareOfRemainingWay = 1.0f / static_cast<float>(movesLeft);    // so all moves are equally long
+        AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, shareOfRemainingWay); });
     }
 }
 
@@ -184,10 +185,10 @@ void InputScript::StartDrag(const std::string& target, const std::string& to)
 }
 
 /// Moves the finger that `Press` has put on `target` by one of the `movesLeft` equal steps that are left to the end of the drag.
-void InputScript::MoveDrag(const std::string& target, int movesLeft)
+void InputScript::MoveDrag(const std::string& target, float shareOfRemainingWay)
 {
     if (HeldTouch* touch = FindTouch(target)) {
-        touch->Position = Lerp(touch->Position, touch->DragEnd, 1.0f / static_cast<float>(movesLeft));
+        touch->Position = Lerp(touch->Position, touch->DragEnd, shareOfRemainingWay);
         Input::AddEvent({.What = InputEvent::Kind::TouchMoved, .Finger = touch->Finger, .Position = touch->Position});
     }
 }

@@ -47,7 +47,7 @@ private:
     void Press(const std::string& target);
     void Release(const std::string& target);
     void StartDrag(const std::string& target, const std::string& to);
-    void MoveDrag(const std::string& target, int movesLeft);
+    void MoveDrag(const std::string& target, float shareOfRemainingWay);
     HeldTouch* FindTouch(const std::string& target);
 
     std::string m_Name;           // of the script, for error messages

@@ -43,14 +43,14 @@ void KnownLevel::RememberFixtures(const Sight& sight)
     }
 }
 
-/// Adds an end of the ground on each side where a wall stands between the player and the edge of the view.
+/// Remembers on which sides of the player a wall in view ends the ground.
 void KnownLevel::RememberGroundEnds(const Sight& sight)
 {
     for (const bool isLeft : {true, false}) {
         const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
         const bool isWallInView = !Way::IsOpen(sight.PlayerPosition, edgeOfView);
         if (isWallInView && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
-            m_GroundEnds.push_back({sight.PlayerPosition, isLeft});
+            m_GroundEnds.push_back({.SeenFrom = sight.PlayerPosition, .IsLeft = isLeft});
     }
 }
 
@@ -148,7 +148,8 @@ bool KnownLevel::IsDoorText(const std::string& interactText) const
 }
 
 /// Returns the first door on a way from `from` to any position for which `isGoalReachable` returns true. The way only uses doors whose
-/// exits are known, and as few of them as possible. Returns null if there is no such way.
+/// exits are known, and as few of them as possible. Returns null if there is no such way. Only called if the goal can't be reached from
+/// `from` without a door.
 std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const
 {
     struct Place {
@@ -211,15 +212,15 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     if (const auto door = FindDoorOnWay(from, isGoalReachable))
         return FindShortcut(from, *door).value_or(*door);
 
-    // No way is known. The player goes towards the goal until the ground ends, then tries new doors, then looks at the other end.
+    // No way is known. The player goes towards the goal until the ground ends, then tries new doors, then goes the other way until the
+    // ground ends there.
     const bool isGoalLeft = to.x < from.x;
     if (!KnowsGroundEnd(from, isGoalLeft))
         return to;
     if (const auto door = FindUntriedDoor(from, to))
         return *door;
-    if (!KnowsGroundEnd(from, !isGoalLeft))
-        return from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
-    return to;
+    const Vec2 farOnOtherSide = from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
+    return KnowsGroundEnd(from, !isGoalLeft) ? to : farOnOtherSide;
 }
 
 /// Returns a door that the player hasn't tried, preferably near `to`, or the first door on the way to it. Returns null if there is none.

@@ -61,7 +61,7 @@ std::string MatchRecord::Row() const
     return row;
 }
 
-/// Records the match while it is played. Raises `OnEnded` when its scene has ended.
+/// Records the match while it is played. Raises `OnEnded` when its scene has ended, unless the match only starts again.
 void MatchRecorder::OnFrame()
 {
     const bool isInMatch = GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun();
@@ -72,7 +72,8 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        if (m_IsOverForPlayer)    // otherwise, the match only starts again, because another player has joined
+        const bool startsAgain = !m_IsOverForPlayer;    // because another player has joined
+        if (!startsAgain)
             m_OnEnded.Raise(record);
     }
 }

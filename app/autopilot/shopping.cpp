@@ -21,10 +21,10 @@ namespace Korvane {
 using namespace WaveDefenseShop;
 
 namespace {
-constexpr int MinPriceFactor = 2;         // a weapon must cost at least this many times the price of the current one to be better
-constexpr int AssumedWeaponPrice = 25;    // defense points; assumed for the pistol from the start of the match, which no shop sells
-constexpr float MaxShortErrand = 15;      // units to a shop; in a hurry, the player goes no farther
-constexpr double VehicleSeconds = 150;    // how long a bought vehicle is assumed to last
+constexpr int MinPriceFactor = 2;          // a weapon must cost at least this many times the price of the current one to be better
+constexpr int AssumedWeaponPrice = 25;     // defense points; assumed for the pistol from the start of the match, which no shop sells
+constexpr float MaxShortErrand = 15;       // units to a shop; without time for long ways, the player goes no farther
+constexpr double VehicleLifetime = 150;    // seconds from the purchase of a vehicle until it has probably been destroyed
 
 // What the player buys on the shop panel of a war and on that of a stronghold, in this order. After the last purchase, the player begins
 // again with the first.
@@ -76,9 +76,10 @@ struct PanelPurchase {
     std::string TabButton, BuyButton;
     bool IsMaxLevel;    // an upgrade that can't be bought again
     bool IsAffordable;
-    double LastsSeconds = 0;    // only of vehicles: the player buys the next one after this time
+    double Lifetime = 0;    // only of vehicles: the player buys the next one after this many seconds
 };
 
+/// Returns how the player buys an upgrade on the panel of a stronghold.
 PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdCommand command)
 {
     const auto& facts = FactsOf(command);
@@ -89,6 +90,7 @@ PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdComm
             .IsAffordable = stronghold.Resources() >= facts.Cost};
 }
 
+/// Returns how the player buys something on the shop panel of a war.
 PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
 {
     const auto& offer = OfferOf(item);
@@ -99,7 +101,7 @@ PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
             .BuyButton = EnumName(offer.Item),
             .IsMaxLevel = isMaxLevel,
             .IsAffordable = shop.StrategyPoint() >= offer.Cost,
-            .LastsSeconds = offer.Vehicle ? VehicleSeconds : 0};
+            .Lifetime = offer.Vehicle ? VehicleLifetime : 0};
 }
 
 /// Returns the purchase with this number on the player's list for the current mode. After the last one, the first one follows again.
@@ -111,6 +113,18 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
     if (WarShopManager::HasInstance())
         return GetWarPurchase(WarShopManager::Instance(), WarPurchases[number % std::size(WarPurchases)]);
     return std::nullopt;
+}
+
+/// Returns the button that the player must click next: first the one that opens the panel, then the tab, then the buy button, which appears
+/// after a click on the tab. Returns null if this player isn't allowed to buy.
+Ref<Button> FindNextButton(const PanelPurchase& purchase)
+{
+    const auto tabButton = Scenes::FindNamed<Button>(purchase.TabButton);
+    const bool isPanelOpen = tabButton != nullptr;
+    if (!isPanelOpen)
+        return Scenes::FindNamed<Button>(purchase.OpenButton);
+    const auto buyButton = Scenes::FindNamed<Button>(purchase.BuyButton);
+    return buyButton ? buyButton : tabButton;
 }
 }
 
@@ -125,25 +139,22 @@ void Autopilot::BuyOnPanel()
     // A vehicle counts as owned until it has probably been destroyed.
     const bool isOwned = purchase->IsMaxLevel || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
     if (isOwned)
-        ++m_NextPurchase;    // the next call goes on with the next thing on the list
-    const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
-    const bool isPanelOpen = tabButton != nullptr;
-    // The buy button appears after a click on this one. Null for players who aren't allowed to buy.
-    const auto previousButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);
-    const bool canBuy = previousButton && !isOwned && purchase->IsAffordable;
+        ++m_NextPurchase;    // this call buys nothing, and the next one goes on with the next thing on the list
+    const auto button = FindNextButton(*purchase);
+    const bool canBuy = button && !isOwned && purchase->IsAffordable;
     const bool savesMoney = canBuy && HasEmptySite(m_Level, m_Sight.PlayerPosition);    // for a building on this site
     m_CanBuyOnPanel = canBuy && !savesMoney;
     if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
+        const bool isPanelOpen = Scenes::FindNamed<Button>(purchase->TabButton) != nullptr;
         if (isPanelOpen)
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
     }
-    const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
-    const bool hasClicked = m_Hands.TryClick(buyButton ? *buyButton : *previousButton);
-    const bool hasBought = buyButton && hasClicked;
-    if (hasBought) {
+    const bool isBuyButton = button->Object().Name() == purchase->BuyButton;
+    const bool hasClicked = m_Hands.TryClick(*button);
+    if (isBuyButton && hasClicked) {
         ++m_NextPurchase;
-        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->LastsSeconds;
+        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->Lifetime;
     }
 }
 
@@ -226,8 +237,8 @@ Ref<Shop> Autopilot::ChooseShop() const
             return shop;
     }
 
-    const bool isInHurry = m_Goal || !HasTimeForErrands();
-    if (isInHurry)
+    const bool hasTimeForLongWays = !m_Goal && HasTimeForErrands();
+    if (!hasTimeForLongWays)
         std::erase_if(shops, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x) > MaxShortErrand; });
     for (const auto& wish : Wishes) {
         if (const auto shop = FindShop(shops, m_Level, wish.IsFulfilledBy, money))
@@ -243,8 +254,8 @@ Ref<Shop> Autopilot::ChooseShop() const
 /// Goes to the chosen shop and buys there. Returns whether this is all that the player does now.
 bool Autopilot::TryGoShopping()
 {
-    const bool hasTime = m_Sight.Enemies.empty() || IsOutOfAmmo();
-    const auto shop = hasTime ? ChooseShop() : nullptr;
+    const bool canStopFighting = m_Sight.Enemies.empty() || IsOutOfAmmo();    // without ammo, the player can't fight anyway
+    const auto shop = canStopFighting ? ChooseShop() : nullptr;
     if (!shop)
         return false;
     const float shopX = shop->Object().Position().x;
@@ -264,8 +275,9 @@ bool Autopilot::TryGoShopping()
 /// Selects the best weapon on the open list of the shop, then buys it, one click in each call.
 void Autopilot::BuyFromWeaponList(const SceneObject& weaponShop)
 {
-    if (!m_Level.KnowsWeaponsOf(weaponShop))
-        return;    // the list has only just opened, and the autopilot reacts to it a moment later
+    const bool hasReadList = m_Level.KnowsWeaponsOf(weaponShop);
+    if (!hasReadList)
+        return;    // the list has only just opened, and the player needs a moment to read it
     // Never null, because the player only goes to shops that sell a better weapon.
     const auto& item = *ChooseWeapon(*weaponShop.Get<WaveDefenseWeaponShop>(), m_Level);
     const auto& panel = WeaponShopManager::Instance();

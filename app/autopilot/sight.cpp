@@ -112,8 +112,8 @@ bool IsInSight(const Sight& sight, Vec2 position)
     return sight.View.Contains(BodyCenter(position)) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
-/// Adds the units in view. Aircraft and players don't count as allies. Guards count as enemies when they have noticed somebody.
-void ReadUnits(Sight& sight)
+/// Adds the allies in view, without aircraft and players.
+void ReadAllies(Sight& sight)
 {
     for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
         const Vec2 position = ally->Object().Position();
@@ -122,6 +122,11 @@ void ReadUnits(Sight& sight)
         if (isOnGround && !isPlayer && IsInSight(sight, position))
             sight.Allies.push_back(position);
     }
+}
+
+/// Adds the enemies in view. Guards who haven't noticed anybody are listed on their own.
+void ReadEnemies(Sight& sight)
+{
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
         const Vec2 position = enemy->Object().Position();
         if (!IsInSight(sight, position))
@@ -131,6 +136,12 @@ void ReadUnits(Sight& sight)
         auto& units = isUnaware ? sight.UnawareGuards : sight.Enemies;
         units.push_back({position, FacesLeft(*enemy)});
     }
+}
+
+/// Adds the security cameras in view to the unaware guards. Leaves out those that have noticed somebody: they will raise the alarm in any
+/// case, so there is no more reason to hide from them.
+void ReadCameras(Sight& sight)
+{
     for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
         const Vec2 position = camera->Object().Position();
         const auto& detector = camera->StealthDetector();
@@ -209,7 +220,9 @@ std::optional<Sight> Sight::Capture()
     ReadLesson(sight);
     if (sight.IsInHidingPlace)    // the character itself was moved far away; the camera's target is a child of the hiding place
         sight.PlayerPosition = PlayerCameraController::Instance().m_Target->Parent()->Position();
-    ReadUnits(sight);
+    ReadAllies(sight);
+    ReadEnemies(sight);
+    ReadCameras(sight);
     ReadObjects(sight);
     return sight;
 }

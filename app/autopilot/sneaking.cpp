@@ -51,7 +51,7 @@ void Autopilot::UpdateGuards()
     if (m_Sight.IsAboutToBeNoticed)
         AddGuardOutsideView();
     for (auto& guard : m_Guards) {
-        EstimatePosition(guard, walkedDistance);
+        WalkOnOutOfView(guard, walkedDistance);
         const bool isPositionInView = m_Sight.View.Contains(BodyCenter(guard.Unit.Position));
         if (!isPositionInView)
             guard.PositionPossibleAt = now;    // the player can't see that the guard isn't there
@@ -81,7 +81,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
         guard->LastMovedAt = now;
     } else if (hasMoved || hasTurned) {
         guard->IsPatrol = true;
-        // The guard has moved at some time since it was last seen, probably after standing for the usual time.
+        // The guard has walked or turned round since it was last seen. It probably stood for the usual time before.
         const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
         guard->LastMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
     }
@@ -90,14 +90,15 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
     guard->PositionPossibleAt = now;
 }
 
-/// Returns the nearest remembered guard who can have walked to the position of the one in view, or null.
+/// Returns the remembered guard who is nearest to the one in view. Returns null if that guard can't have walked there since it was last
+/// seen.
 Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
 {
     const double now = Time::RealNow();
     Guard* nearest = nullptr;
     float nearestDistance = std::numeric_limits<float>::infinity();
     for (auto& guard : m_Guards) {
-        const bool isAnotherInView = guard.SeenAt == now;    // it has just been updated
+        const bool isAnotherInView = guard.SeenAt == now;    // `UpdateGuards` has already found this one in view
         const float distance = Distance(guard.Unit.Position, seenGuard.Position);
         if (!isAnotherInView && distance < nearestDistance) {
             nearest = &guard;
@@ -116,7 +117,8 @@ void Autopilot::AddGuard(const Sight::Unit& unit)
     m_Guards.push_back({.Unit = unit, .LastMovedAt = now, .SeenAt = now, .PositionPossibleAt = now});
 }
 
-/// Adds a guard just outside the view who looks at the player, unless a known guard may be the one who does so.
+/// Called when the display warns that somebody is about to notice the player. If no known guard can be the reason, it must be a guard
+/// outside the view. Then adds one who looks at the player.
 void Autopilot::AddGuardOutsideView()
 {
     const auto maySeePlayer = [this](const Guard& guard) {
@@ -126,13 +128,13 @@ void Autopilot::AddGuardOutsideView()
         return;
     // The guard is probably on the side where the view ends nearer to the player.
     const bool isAtRight = PlayerX() >= m_Sight.View.Center().x;
-    constexpr float distance = SightRange - StepLength;
+    constexpr float distance = SightRange - StepLength;    // just near enough to see the player
     const Vec2 position = m_Sight.PlayerPosition + Vec2{isAtRight ? distance : -distance, 0};
     AddGuard({.Position = position, .FacesLeft = isAtRight});
 }
 
-/// Moves the remembered position of a guard who has walked out of view, as if the guard walked on for a moment.
-void Autopilot::EstimatePosition(Guard& guard, float walkedDistance)
+/// If the guard has walked out of view, moves its remembered position, as if it walked on for a moment.
+void Autopilot::WalkOnOutOfView(Guard& guard, float walkedDistance)
 {
     const double now = Time::RealNow();
     const bool isOutOfView = now > guard.SeenAt;
@@ -141,16 +143,16 @@ void Autopilot::EstimatePosition(Guard& guard, float walkedDistance)
         guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
 }
 
-/// Whether the guard probably looks away from `x` now, and will do so for a while.
+/// Whether a player at `x` is probably safe from the guard for a while, because it looks to the other side.
 bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
 {
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
     if (wasFacingX) {
-        double probablyTurnsAt = guard.SeenAt + SameSideSeconds;
+        double probablyTurnsAwayAt = guard.SeenAt + SameSideSeconds;
         if (guard.IsPatrol)    // a patrol stands for a while before it turns round
-            probablyTurnsAt = std::max(probablyTurnsAt, guard.LastMovedAt + PatrolStandSeconds);
-        return now > probablyTurnsAt;
+            probablyTurnsAwayAt = std::max(probablyTurnsAwayAt, guard.LastMovedAt + PatrolStandSeconds);
+        return now > probablyTurnsAwayAt;
     }
     if (guard.IsPatrol)
         return now < guard.LastMovedAt + SafePassSeconds;    // later, it may turn back to `x`
@@ -161,14 +163,14 @@ bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
 /// Whether the guard sees a player at `x`, or may turn round soon and see the player there.
 bool Autopilot::MaySee(const Guard& guard, float x) const
 {
-    float range = SightRange;
+    float safeDistance = SightRange;
     if (!guard.Unit.Faces(x))
-        range = BackDistance;    // the guard may turn round
+        safeDistance = BackDistance;    // the guard may turn round
     else if (m_IsSteppingBack)
-        range = SightRange + ExtraDistance;    // the player goes a little farther away than necessary
-    const bool isInRange = std::abs(guard.Unit.Position.x - x) < range;
+        safeDistance = SightRange + ExtraDistance;    // so that the player doesn't stop at the very edge of the guard's sight
+    const bool isTooNear = std::abs(guard.Unit.Position.x - x) < safeDistance;
     const Vec2 besideGuard{x, guard.Unit.Position.y};    // at the guard's height, because cameras hang above the players
-    return isInRange && !LooksAwayFrom(guard, x) && Way::IsOpen(besideGuard, guard.Unit.Position);
+    return isTooNear && !LooksAwayFrom(guard, x) && Way::IsOpen(besideGuard, guard.Unit.Position);
 }
 
 /// Returns the nearest guard who sees a player at `x` or may do so soon, or null.
@@ -197,16 +199,17 @@ bool Autopilot::TrySneak()
     UpdateGuards();
     const bool isFarFromHidingPlace = DistanceTo(m_LastHidingX) > MaxWayToHide;
     if (isFarFromHidingPlace)
-        m_FarFromHidingPlaceAt = Time::RealNow();
+        m_FarFromHidingPlaceAt = Time::RealNow();    // a player who then stays near one hiding place for too long gets impatient
     if (m_Sight.IsInHidingPlace) {
         WaitInHidingPlace();
         return true;
     }
     if (!m_Goal)
         return false;
-    // The current sight is a moment old. But players know their own position without a delay, so that they stop in time.
+    // `m_Sight` is a moment old. But players know their own position without a delay, so that they stop before a guard sees them.
     const Vec2 delayedPosition = m_Sight.PlayerPosition;
-    m_Sight.PlayerPosition = m_NewSights.back().Content.PlayerPosition;
+    const Vec2 presentPosition = m_NewSights.back().Content.PlayerPosition;
+    m_Sight.PlayerPosition = presentPosition;
     const bool isBusy = TryAvoidGuards();
     m_Sight.PlayerPosition = delayedPosition;
     return isBusy;
@@ -232,7 +235,8 @@ bool Autopilot::TryAvoidGuards()
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
     const bool isInDanger = isWatched || m_Sight.IsAboutToBeNoticed;
-    if (!isInDanger)    // the next danger will begin later, and the player will need a moment to notice it
+    // Set anew in each call without danger. So the player notices a danger only a moment after it has begun, as a human would.
+    if (!isInDanger)
         m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
     const bool hasNoticedDanger = isInDanger && now >= m_NoticesDangerAt;
     if (hasNoticedDanger && !ignoresGuards) {
@@ -272,11 +276,11 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
         Evade(MaxWayToWait);
         return true;
     }
-    // The player stands still and watches the guard.
+    // The player stands still and watches the guard. The camera shows more on the side to which the player looks.
+    const bool looksRight = m_Sight.View.Center().x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
-    const bool looksRight = m_Sight.View.Center().x > PlayerX();    // the camera shows more on the side to which the player looks
     if (looksRight != isDestinationRight)
-        WalkTo(threat->Unit.Position.x);    // turns round
+        WalkTo(threat->Unit.Position.x);    // only for this moment: the first step turns the player round
     return true;
 }
 
@@ -292,7 +296,7 @@ float Autopilot::GetNextX(Vec2 destination) const
     return PlayerX() + std::clamp(way, -StepLength, StepLength);
 }
 
-/// Returns the nearest guard whom the player can strike from behind, without being seen by other guards, or null.
+/// Returns the nearest guard whom the player can strike from behind. Returns null if there is none, or if another guard would see this.
 const Autopilot::Guard* Autopilot::FindVictim() const
 {
     const Guard* victim = nullptr;
@@ -323,7 +327,7 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (isWithinReach)
         return true;
     if (!guard.IsPatrol)
-        return LooksAwayFrom(guard, PlayerX());
+        return LooksAwayFrom(guard, PlayerX());    // true if the guard never turns round
     const double arrivesAt = now + distance / PlayerSpeed;
     return arrivesAt < guard.LastMovedAt + SafeStrikeSeconds;
 }
@@ -334,7 +338,8 @@ bool Autopilot::IsSeenByOthers(const Guard& victim, float x) const
     return std::ranges::any_of(m_Guards, [&](const Guard& guard) { return &guard != &victim && guard.Unit.Faces(x) && MaySee(guard, x); });
 }
 
-/// Gets out of the sight of a guard who looks at the player or may do so soon: into a hiding place, through a door, or simply away.
+/// Gets out of the sight of a guard who looks at the player or may do so soon: into a hiding place or through a door. If there is
+/// neither, walks away from a guard who is looking, and waits for one who isn't.
 void Autopilot::Evade(float maxHidingDistance)
 {
     const auto* threat = FindThreat(PlayerX());
@@ -351,8 +356,8 @@ void Autopilot::Evade(float maxHidingDistance)
         RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
 
-/// Returns the x of the nearest hiding place within `maxDistance`, or null. As long as no guard sees the player (`isWatched` is false),
-/// leaves out places where a guard would see the player arrive.
+/// Returns the x of the nearest hiding place within `maxDistance`, or null. `isWatched`: a guard is looking at the player already.
+/// Otherwise, leaves out the places where a guard would see the player arrive.
 std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatched) const
 {
     std::optional<float> nearest;
@@ -360,9 +365,9 @@ std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatche
         const bool isNearest = !nearest || DistanceTo(place.x) < DistanceTo(*nearest);
         if (!isNearest || DistanceTo(place.x) > maxDistance)
             continue;
-        const auto* watcher = isWatched ? nullptr : FindThreat(place.x);
-        const bool wouldBeSeen = watcher && watcher->Unit.Faces(PlayerX());
-        if (!wouldBeSeen)
+        const auto* guard = FindThreat(place.x);
+        const bool seesPlayerArrive = guard && guard->Unit.Faces(PlayerX());    // the guard looks to the side from which the player comes
+        if (isWatched || !seesPlayerArrive)
             nearest = place.x;
     }
     return nearest;
