@@ -116,10 +116,13 @@ void TrialRoom::Advance()
     if (!IsOpening())
         return;
     --m_FramesToStart;
-    const bool hasStarted = m_FramesToStart == 0;
-    // Sets false again in the first frame: the previous scene still existed then, and may have set true.
-    RoomClient::Main().SetEventDelivery(hasStarted);
-    if (hasStarted && !m_ErrorsBeforeFirstScene)
+    if (m_FramesToStart > 0) {
+        // Again, because the previous scene still existed in this frame, and may have turned the delivery on.
+        RoomClient::Main().SetEventDelivery(false);
+        return;
+    }
+    RoomClient::Main().SetEventDelivery(true);
+    if (!m_ErrorsBeforeFirstScene)
         m_ErrorsBeforeFirstScene = Log::ErrorCount();
 }
 

@@ -64,11 +64,14 @@ void Animator::Rebind()
 void Animator::CrossFade(std::string_view name, float seconds, int layer)
 {
     const int state = m_Table->Find(name, layer);
-    const bool hasLayers = !m_Layers.empty();    // from `OnEnable` to `OnDisable`
-    if (state < 0 || (!hasLayers && !Object().IsActive()))
+    if (state < 0)
         return;
-    if (!hasLayers)
-        EnterStartStates();    // the object has just been activated, and `OnEnable` comes later
+    const bool isEnabled = !m_Layers.empty();
+    if (!isEnabled) {
+        if (!Object().IsActive())
+            return;
+        EnterStartStates();    // the object has just been activated; the `OnEnable` that follows keeps these layers
+    }
     EnterState(m_Layers[static_cast<size_t>(m_Table->State(state).Layer)], state, seconds);
 }
 
@@ -137,7 +140,9 @@ Event<>& Animator::OnEvent(std::string_view name)
 /// Advances all active animators, then raises the events that their clips have reached.
 void Animator::AdvanceAll()
 {
-    const auto animators = g_Active;    // a copy, because clips and listeners may activate or deactivate animators
+    // A copy, because clips and listeners may activate or deactivate animators. They can't delete any: destroyed objects exist until the
+    // end of the frame.
+    const auto animators = g_Active;
     for (Animator* animator : animators) {
         if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
@@ -208,8 +213,9 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     if (clip.Loops && (hasPassedEnd || hasPassedStart)) {
         const float rounds = std::floor(layer.Time / clip.Length);
         layer.Time -= rounds * clip.Length;
-        if (speed > 0)
-            CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the new round
+        const bool playsForwards = speed > 0;    // a clip that plays backwards raises no events
+        if (playsForwards)
+            CollectEvents(clip, BeforeStart, layer.Time);    // from the start of the new round until now
     } else if (!clip.Loops && hasPassedEnd && !state.Next.empty()) {
         const int next = m_Table->Find(state.Next, state.Layer);
         if (next >= 0)
@@ -290,8 +296,8 @@ void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
     }
 }
 
-/// Replaces the values of a channel in the layer's pose, which still come from the layer below, by `newValues`. During a fade, these are
-/// mixed with the values before the fade. If the layer's weight is below 1, they replace the values from below only in part.
+/// Sets a channel in the layer's pose to `newValues`. During a fade, mixes these with the values before the fade. If the layer's weight is
+/// below 1, mixes the result with the present values of the channel, which come from the layer below.
 void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
@@ -315,7 +321,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues,
 void Animator::ApplyPose()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
-        if (m_Layers.empty())    // the clip has hidden the animator's own object, which ends all animations
+        if (m_Layers.empty())    // `OnDisable` was called, because the clip has hidden the animator's own object
             return;
         const auto& sample = m_Layers.back().Pose[i];    // the last layer has the final pose
         if (sample.IsSet)
@@ -334,7 +340,7 @@ void Animator::ReturnToRest(size_t channel)
     if (property == MotionProperty::Show)
         rest.Values[0] = m_Channels[channel].WasActive;
     ApplySample(channel, rest);
-    m_AppliedSamples[channel].IsSet = false;    // nothing more to do until a clip moves the target again
+    m_AppliedSamples[channel].IsSet = false;    // means that the target rests, so `ApplyPose` won't call this again
 }
 
 /// Binds the channels of all children that exist already, before anything moves the children: `Bind` stores their present poses as their
@@ -343,7 +349,7 @@ void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
         const auto& target = m_Table->Channels()[i].Target;
-        const bool isOwnObject = target.empty();    // its rest pose is the one that it has when a clip first moves it
+        const bool isOwnObject = target.empty();    // bound when a clip first moves it; until then, other code may place it
         if (!m_Channels[i].IsBound && !isOwnObject && Object().Find(target))
             Bind(i);
     }

@@ -22,6 +22,7 @@ std::optional<MotionProperty> FindProperty(std::string_view name)
     return std::nullopt;
 }
 
+/// Reads the easing of a key. `Smooth` has no name in the files, because it is the default.
 MotionKey::Ease ReadEasing(std::string_view name)
 {
     constexpr std::pair<std::string_view, MotionKey::Ease> eases[] = {

@@ -97,7 +97,8 @@ float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
     if (voice.Group == SoundGroup::Music) {
-        const float fightIntensity = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: nobody fights, 1: a full fight
+        // 0 while only ambient sounds play, 1 when the effects have at least twice their power.
+        const float fightIntensity = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);
         return gain * std::lerp(1.0f, MusicGainInFight, fightIntensity);
     }
     if (m_EffectsPower <= MaxEffectsPower)

@@ -106,9 +106,9 @@ void StartSource(Voice& voice)
         return;
     voice.Source = g_FreeSources.back();
     g_FreeSources.pop_back();
-    const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;
-    const float fileSeconds = std::max(voice.File->Length(), 0.001f);    // never 0, because `fmod` divides by it
-    const double position = std::fmod(playedSeconds, fileSeconds);       // in the file; a loop may have played it several times
+    const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;    // the offset keeps equal loops out of step
+    const float fileSeconds = std::max(voice.File->Length(), 0.001f);                     // never 0, because `fmod` divides by it
+    const double position = std::fmod(playedSeconds, fileSeconds);    // in the file; a loop may have played it several times
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
@@ -116,7 +116,8 @@ void StartSource(Voice& voice)
     // NAN differs from every value, so `UpdateSource` sets both.
     voice.SourceGain = NAN;
     voice.SourceSide = NAN;
-    // A sound that doesn't begin with silence would click. So it starts with gain 0, and gets its real gain in the next frame.
+    // Music, and a sound that starts in the middle, would begin with a click. So they start with gain 0, and get their real gain in the
+    // next frame.
     const bool wouldClick = position > 0 || voice.Group == SoundGroup::Music;
     UpdateSource(voice, wouldClick ? 0 : g_Mix.GainOf(voice));
     alSourcePlay(voice.Source);
@@ -149,6 +150,7 @@ void UpdateAudibleVoices()
         else
             FadeOut(voice);
     }
+    // The most important first, as `Mix::Update` needs them.
     std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return ImportanceOf(*voice); });
     while (audible.size() > MaxAudibleVoices) {
         ReleaseSource(*audible.back());    // without fading out, because a more important voice needs the source now
@@ -177,7 +179,7 @@ void RecordFrame()
 void IgnoreError(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
 
 /// Keeps the sound libraries from writing to the terminal: without a sound card, they would add ten lines to the game's own warning.
-void SilenceLibraries()
+void HideLibraryMessages()
 {
     constexpr int KeepExisting = 0;    // developers may set the variable to see the messages
     setenv("ALSOFT_LOGLEVEL", "0", KeepExisting);
@@ -231,7 +233,7 @@ void SoundDevice::Open(Output output)
     Close();
     if (output == Output::Silent)
         return;
-    SilenceLibraries();
+    HideLibraryMessages();
     g_Device = alcOpenDevice(nullptr);
     TryCreateContext(SpeakerAttributes);    // if this fails, the game is silent
 }
@@ -243,7 +245,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     // Renders to memory instead of the speakers.
     const auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     g_RenderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    if (openLoopback)
+    if (openLoopback)    // otherwise, `g_Device` stays null and `TryCreateContext` fails
         g_Device = openLoopback(nullptr);
     const ALCint attributes[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};

@@ -61,7 +61,8 @@ float DamagePerSecond(const WeaponData& weapon)
     if (reloadsAfterEachShot)
         return DamagePerSecondWithReloads(weapon);
     const float reloadSeconds = SecondsAfterShot(weapon, weapon.m_ClipSize);
-    const float firingSeconds = ClipSeconds(weapon) - reloadSeconds;    // from the first shot to the last
+    // The time from the first shot to the last has one pause fewer than there are shots. So the first shot doesn't count.
+    const float firingSeconds = ClipSeconds(weapon) - reloadSeconds;
     const int shotsAfterFirst = weapon.m_ClipSize - 1;
     return ShotDamage(weapon) * static_cast<float>(shotsAfterFirst) / firingSeconds + BurningDamage(weapon);
 }
@@ -118,20 +119,21 @@ std::string Label(const Balance::PricedWeapon& weapon)
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
 }
 
-/// Adds a message for each weapon that is in nothing better or in nothing worse than a cheaper one.
+/// Compares each weapon with all that cost the same or less. Adds a message if it is in nothing better than one of them, and if it is in
+/// nothing worse than a cheaper one.
 void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
-    for (const auto& expensive : category) {
-        for (const auto& cheap : category) {
-            if (&expensive == &cheap || expensive.Price < cheap.Price)
+    for (const auto& weapon : category) {
+        for (const auto& other : category) {
+            if (&weapon == &other || weapon.Price < other.Price)
                 continue;
-            const bool isBetterInSomething = IsBetterInSomething(*expensive.Row, *cheap.Row);
-            const bool isWorseInSomething = IsBetterInSomething(*cheap.Row, *expensive.Row);
+            const bool isBetterInSomething = IsBetterInSomething(*weapon.Row, *other.Row);
+            const bool isWorseInSomething = IsBetterInSomething(*other.Row, *weapon.Row);
             if (isWorseInSomething && !isBetterInSomething)
-                faults.push_back(Label(expensive) + " is in nothing better than " + Label(cheap));
-            // Nobody would still use the cheaper weapon.
-            if (isBetterInSomething && !isWorseInSomething && expensive.Price > cheap.Price)
-                faults.push_back(Label(expensive) + " is in nothing worse than " + Label(cheap));
+                faults.push_back(Label(weapon) + " is in nothing better than " + Label(other));
+            // Nobody would still buy the cheaper weapon.
+            if (isBetterInSomething && !isWorseInSomething && weapon.Price > other.Price)
+                faults.push_back(Label(weapon) + " is in nothing worse than " + Label(other));
         }
     }
 }

@@ -84,20 +84,26 @@ int Tonality::PitchOf(int degree) const
     return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
 }
 
+/// Removes the accidental at the start of the text, if there is one, and returns it in semitones: -1 for "b", 1 for "#", otherwise 0.
+int TakeAccidental(std::string_view& text)
+{
+    const bool isFlat = text.starts_with('b'), isSharp = text.starts_with('#');
+    if (!isFlat && !isSharp)
+        return 0;
+    text.remove_prefix(1);
+    return isFlat ? -1 : 1;
+}
+
 /// Reads a name such as "bVI7/1": an accidental, a roman numeral, the type of the chord and the degree of the key that is its bass.
 Chord Chord::Named(std::string_view name, const Tonality& key)
 {
     const auto slash = name.find('/');
-    std::string_view rest = name.substr(0, slash);
-    int accidental = 0;    // semitones
-    if (rest.starts_with('b') || rest.starts_with('#')) {
-        accidental = rest.starts_with('b') ? -1 : 1;
-        rest.remove_prefix(1);
-    }
+    std::string_view rest = name.substr(0, slash);    // without the bass
+    const int accidental = TakeAccidental(rest);
     const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());
     std::string numeral(rest.substr(0, numeralLength));
     const auto type = rest.substr(numeralLength);
-    const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
+    const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');    // in small letters
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
 
     Tone root{};
@@ -107,7 +113,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     chord.Tones = TonesOf(EntryOf(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
     chord.Bass = Modulo(root.Pitch, 12);
     if (slash != name.npos) {
-        const int bassDegree = name[slash + 1] - '0';
+        const int bassDegree = name[slash + 1] - '0';    // 1 is the tonic
         chord.Bass = Modulo(chord.PitchOf(bassDegree, key) - key.Tonic, 12);
     }
     return chord;
@@ -117,9 +123,9 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
 int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
+    const int degreeOfTone = Modulo(degree - 1, 7);    // tones count their degrees from 0, and without octaves
     for (const auto& tone : Tones) {
-        const bool isThisDegree = tone.Degree == Modulo(degree - 1, 7);
-        if (isThisDegree)
+        if (tone.Degree == degreeOfTone)
             return MoveNear(key.Tonic + tone.Pitch, pitch);    // usually at most a semitone away
     }
     return pitch;
@@ -129,8 +135,9 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 /// octave.
 int Chord::PitchFromBass(int step, const Tonality& key) const
 {
-    const int bass = MoveToOctave(key.Tonic + Bass, key.Tonic - 5);    // at most 5 semitones below the tonic
-    const int stepInOctave = Modulo(step - 1, 7);                      // 0 is the bass
+    const int lowestBass = key.Tonic - 5;
+    const int bass = MoveToOctave(key.Tonic + Bass, lowestBass);    // in the octave that begins at `lowestBass`
+    const int stepInOctave = Modulo(step - 1, 7);                   // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;
     if (stepInOctave == 0)
         return bass + 12 * octaves;

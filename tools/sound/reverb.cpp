@@ -63,7 +63,7 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
             const float input = isLeft ? dry.Left[t - firstEcho] : dry.Right[t - firstEcho];
             // Subtracting twice the average mixes the echoes of all lines, and keeps the power that they have together.
             lines[i].ReplaceOldest(input + echoes[i] - twiceAverage);
-            // Half of each channel's lines are inverted, so that what their echoes have in common cancels out.
+            // Half of each channel's lines are inverted. So what all echoes have in common cancels out instead of adding up.
             const bool isInverted = i % 4 >= 2;
             auto& channel = isLeft ? sound.Left : sound.Right;
             channel[t] += level * echoes[i] * (isInverted ? -1.0f : 1.0f);

@@ -19,7 +19,7 @@ Stereo Render(const Song& song)
         TrimEnd(sound);
     else
         sound = MakeLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
-    const float loudness = song.Once ? LoudestMoment(sound) : Loudness(sound);
+    const float loudness = song.Once ? LoudestMoment(sound) : Loudness(sound);    // songs that play once are too short for an average
     sound.Amplify(FromDecibels(song.Loud - loudness));
     for (auto* side : {&sound.Left, &sound.Right})
         for (float& sample : *side)

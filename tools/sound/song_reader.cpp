@@ -96,7 +96,7 @@ std::vector<Bar> ReadBars(std::string_view text, Notation notation)
             for (const char letter : word)    // in drum and chord patterns, each letter is a step
                 bar.push_back(ReadHit(letter));
         }
-        if (!bar.empty())
+        if (!bar.empty())    // empty before the first "|" and after the last one
             bars.push_back(std::move(bar));
     }
     return bars;
