@@ -80,6 +80,10 @@ void Career::ChooseMatch() const
             return !attempts.IsWon;
         return attempts.Count < other.Count;
     };
+    const auto attemptsAt = [this](GameMode mode, Difficulty difficulty) {
+        const auto known = m_Attempts.find({mode, difficulty});
+        return known == m_Attempts.end() ? Attempts() : known->second;
+    };
     std::optional<Attempts> attemptsAtChosen;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
         // The lowest difficulty is never locked, so `DifficultyContent` begins with the second one.
@@ -92,8 +96,7 @@ void Career::ChooseMatch() const
             if (!isModeUnlocked || !IsPartOfCareer(facts))
                 continue;
             const auto difficulty = static_cast<Difficulty>(level);
-            const auto known = m_Attempts.find({facts.Mode, difficulty});
-            const Attempts attempts = known == m_Attempts.end() ? Attempts() : known->second;
+            const Attempts attempts = attemptsAt(facts.Mode, difficulty);
             if (!attemptsAtChosen || isPreferred(attempts, *attemptsAtChosen)) {
                 attemptsAtChosen = attempts;
                 GlobalData::GameMode = facts.Mode;

@@ -166,8 +166,9 @@ std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<boo
             return place.FirstDoor->Position();
         std::vector<const KnownFixture*> stillUnusedDoors;
         for (const auto* door : unusedDoors) {
+            const auto* firstDoor = place.FirstDoor ? place.FirstDoor : door;
             if (Way::IsOpen(place.Position, door->Position()))
-                placesToSearch.push_back({*door->Exit, place.FirstDoor ? place.FirstDoor : door});
+                placesToSearch.push_back({*door->Exit, firstDoor});
             else
                 stillUnusedDoors.push_back(door);
         }

@@ -271,8 +271,8 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     if (isImpatient)
         return false;
 
-    m_IsSteppingBack = isWatched;
-    if (isWatched || threat->IsPatrol) {
+    m_IsSteppingBack = isWatched;           // `MaySee` then demands a little more distance from the guard
+    if (isWatched || threat->IsPatrol) {    // a patrol will come back
         Evade(MaxWayToWait);
         return true;
     }

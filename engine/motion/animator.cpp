@@ -210,17 +210,19 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     CollectEvents(clip, previousTime, layer.Time);
     const bool hasPassedEnd = layer.Time >= clip.Length;
     const bool hasPassedStart = layer.Time < 0;
-    if (clip.Loops && (hasPassedEnd || hasPassedStart)) {
+    if (clip.Loops) {
+        if (!hasPassedEnd && !hasPassedStart)
+            return;
         const float rounds = std::floor(layer.Time / clip.Length);
         layer.Time -= rounds * clip.Length;
         const bool playsForwards = speed > 0;    // a clip that plays backwards raises no events
         if (playsForwards)
             CollectEvents(clip, BeforeStart, layer.Time);    // from the start of the new round until now
-    } else if (!clip.Loops && hasPassedEnd && !state.Next.empty()) {
+    } else if (hasPassedEnd && !state.Next.empty()) {
         const int next = m_Table->Find(state.Next, state.Layer);
         if (next >= 0)
             EnterState(layer, next, state.NextFade);
-    } else if (!clip.Loops) {
+    } else {
         layer.Time = std::clamp(layer.Time, 0.0f, clip.Length);
     }
 }
@@ -287,7 +289,8 @@ void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
     const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);
     for (size_t i = 0; i < layer.Pose.size(); ++i) {
         const bool wasMoved = layer.PoseBeforeFade[i].IsSet;
-        if (!wasMoved || std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end())
+        const bool isMovedByNewClip = std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end();
+        if (!wasMoved || isMovedByNewClip)
             continue;
         Sample below = layer.Pose[i];    // the layer's pose is still a copy of the one below
         if (!below.IsSet)

@@ -108,7 +108,7 @@ void StartSource(Voice& voice)
     g_FreeSources.pop_back();
     const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;    // the offset keeps equal loops out of step
     const float fileSeconds = std::max(voice.File->Length(), 0.001f);                     // never 0, because `fmod` divides by it
-    const double position = std::fmod(playedSeconds, fileSeconds);    // in the file; a loop may have played it several times
+    const double position = std::fmod(playedSeconds, fileSeconds);                        // in the file, which a loop repeats
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);

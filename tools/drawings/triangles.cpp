@@ -73,7 +73,8 @@ float DistanceToLine(Vec2 point, Vec2 from, Vec2 to)
     return (point - from - line * std::clamp(share, 0.0f, 1.0f)).Length();
 }
 
-/// Appends the points of a line, except its first point and those that lie so near to the simplified line that nobody sees a difference.
+/// Appends the points of a line, without those that lie so near to the simplified line that nobody sees a difference. Also leaves out the
+/// first point, because it is the last one of the line before.
 void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
 {
     constexpr float invisibleDistance = Flatness / 4;
