@@ -17,8 +17,7 @@ constexpr int PlayerDeadTickets[] = {50, 75, 100, 125, 150, 200, 300};
 constexpr int SoldierTickets = 1;    // lost for each dead soldier or gunner
 constexpr int GunnerTickets = 2;     // lost for each dead gunner, on top of `SoldierTickets`
 constexpr int LonePlayerRespawnSeconds = 5;
-constexpr float AllFlagsBleedingSeconds = 0.25f;    // between two lost tickets, if the other side holds all flags
-constexpr int FlagsPerAmmoBox = 4;                  // after a capture, each player gets one box for this many held flags, but at least one
+constexpr int FlagsPerAmmoBox = 4;    // after a capture, each player gets one box for this many held flags, but at least one
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
 constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7, CrossFadeSeconds = 0.01f;
 
@@ -105,22 +104,23 @@ void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
 void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 {
     SetTickets(team, std::max(Tickets(team) - tickets, 0));
-    if (Tickets(team) > 0)
+    if (Tickets(team) > 0 || IsGameOver())
         return;
     if (team == UnitTeam::Enemy)
-        GameClear();    // sends the victory to the other machines itself
-    else if (!IsGameOver())
+        GameClear();
+    else
         Send("MissionFail", To::All, MissionFailureType::OutOfTickets);
 }
 
 /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more.
-float ArmoredStrike::GetTicketLossInterval(int lead, int capturePoints)
+float ArmoredStrike::GetTicketLossInterval(int lead, int flagCount)
 {
-    // Seconds: the interval for a lead of one flag, and how much each further flag shortens it.
-    constexpr float SecondsForOneFlag = 2, LessForEachFurtherFlag = 1.0f / 7;
-    if (lead >= capturePoints)
-        return AllFlagsBleedingSeconds;
-    return SecondsForOneFlag - LessForEachFurtherFlag * static_cast<float>(lead - 1);
+    constexpr float IntervalForOneFlag = 2, IntervalForAllFlags = 0.25f;
+    constexpr float ReductionPerFurtherFlag = 1.0f / 7;
+    if (lead >= flagCount)
+        return IntervalForAllFlags;
+    const int furtherFlags = lead - 1;
+    return IntervalForOneFlag - ReductionPerFurtherFlag * static_cast<float>(furtherFlags);
 }
 
 /// Takes tickets one by one from the side that holds fewer flags. The more flags the other side is ahead, the faster.

@@ -28,8 +28,8 @@ public:
     /// Takes tickets from a side, and ends the match if none are left. Only for the master.
     void ReduceTickets(UnitTeam team, int tickets);
     /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more,
-    /// `capturePoints` the number of all flags.
-    static float GetTicketLossInterval(int lead, int capturePoints);
+    /// `flagCount` the number of all flags.
+    static float GetTicketLossInterval(int lead, int flagCount);
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;

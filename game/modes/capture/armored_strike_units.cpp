@@ -83,12 +83,12 @@ void ArmoredStrike::StartArmies()
     DropAllyVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
-    constexpr size_t FirstProduction = 0;    // index in `Productions`: light vehicles; the heavier ones follow later by themselves
-    Start(CoProduceVehicles(FirstProduction));
+    constexpr size_t LightVehicles = 0;    // index in `Productions`
+    Start(CoProduceVehicles(LightVehicles));
     Start(CoSpawnAllyLightGunship());
 }
 
-/// Gives a gunner the weapon for its kind, and a hat. Only machine gunners get the M249.
+/// Sets the gunner's weapon and gear.
 void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
     Equipment hat = Hat_MilitaryHelmet;
@@ -96,7 +96,7 @@ void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
         hat = Hat_GasMask;
     else if (gunner == Grenadier)
         hat = Hat_Cap;
-    FieldUnits::EquipGunner(unit, gunner, Weapon_M249, hat);
+    FieldUnits::EquipGunner(unit, gunner, {.MachineGun = Weapon_M249, .Hat = hat});
 }
 
 BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 position)
@@ -148,7 +148,7 @@ Routine ArmoredStrike::CoProduceVehicles(size_t production)
 Routine ArmoredStrike::CoSpawnAllyLightGunship()
 {
     while (!IsCleared()) {
-        if (!m_LightGunshipDeployed) {    // `HandleFieldUnitDead` resets it when the gunship has left or was destroyed
+        if (!m_LightGunshipDeployed) {    // reset when the gunship has left or was destroyed
             m_LightGunshipDeployed = true;
             SpawnAllyLightGunship();
         }
@@ -156,12 +156,12 @@ Routine ArmoredStrike::CoSpawnAllyLightGunship()
     }
 }
 
-/// Sends a wave of vehicles for both sides. If the next flag is captured meanwhile, the waves overlap.
+/// Sends vehicles for both sides. The more flags the players hold, the stronger the vehicles.
 Routine ArmoredStrike::CoSpawnAllyAndEnemyVehiclesAfterCaptured()
 {
     const int heldFlags = std::max(CountCapturePoints(CaptureState::Ally), 1);
-    const size_t row = static_cast<size_t>(heldFlags - 1) / 2;    // a stronger wave after every two flags
-    const auto& wave = Waves[std::min(row, std::size(Waves) - 1)];
+    const size_t waveIndex = static_cast<size_t>(heldFlags - 1) / 2;    // 0 for one or two flags, 1 for three or four, and so on
+    const auto& wave = Waves[std::min(waveIndex, std::size(Waves) - 1)];
     for (const auto& group : wave) {
         for (const auto& [vehicle, from] : group) {
             switch (from) {

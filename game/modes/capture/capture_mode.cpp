@@ -32,13 +32,13 @@ Routine CaptureMode::CoPrepare()
     UpdateObjectiveText();
 }
 
-/// Creates the flags. Runs on the master; the flags appear on all machines. A flag can only be captured after the one before it.
+/// Creates the flags, which appear on all machines. A flag can only be captured after the one before it.
 void CaptureMode::CreateFlags()
 {
     for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
         const auto point = NetworkObjects::Create("CapturePoint", m_CapturePointCreators[i]->Object().Position()).Get<CapturePoint>();
         point->Initialize(static_cast<int>(i));    // on all machines, adds the flag to `m_CapturePoints`
-        // The other machines don't get this value and this listener: only the master decides about captures.
+        // Only on this machine, because only the master decides about captures.
         point->m_PreviousCapturePoint = i > 0 ? m_CapturePoints[i - 1] : nullptr;
         point->OnCaptured().Add(this, &CaptureMode::HandleCapturePoint);
     }
@@ -91,8 +91,8 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
-/// Returns a position on the ground ahead of the foremost ally, just out of the players' sight. If this ally has already passed
-/// `m_AllyDefaultTargetPoint`, returns that point instead. Allies include the players.
+/// Returns a position on the ground ahead of the foremost ally or player, just out of sight. At the end of the level, returns the point
+/// where the allies stop.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
@@ -100,13 +100,11 @@ Vec2 CaptureMode::GetEnemySpawnPosition() const
         Log::Warning("There is no ally, so enemies spawn at the end of the level.");
         return m_EnemySpawnPoint->Position();
     }
-    const float x = ally->Object().Position().x;
-    // Allies walk to this point when no enemy is left.
-    const Vec2 allyDestination = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
-    constexpr float Ground = 0;
-    if (x > allyDestination.x)
-        return allyDestination;
-    return {x + EnemySpawnDistance, Ground};    // not at the ally's height, because the ally may be an aircraft
+    constexpr float GroundHeight = 0;
+    const float allyX = ally->Object().Position().x;
+    const Vec2 endOfAdvance = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
+    const bool isAllyAtTheEnd = allyX > endOfAdvance.x;
+    return isAllyAtTheEnd ? endOfAdvance : Vec2{allyX + EnemySpawnDistance, GroundHeight};
 }
 
 /// Spawns the garrisons of all flags.
@@ -163,11 +161,12 @@ void CaptureMode::HandleUnitDead(UnitTeam team)
 /// Handles the death of a gunner, vehicle or giant. For an enemy, counts the kill and gives the players the bounty.
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
+    const bool isEnemy = team == UnitTeam::Enemy;
     if (FieldUnits::IsGunner(unit))
-        HandleUnitDead(team);    // gunners count as soldiers; calls `CountKill` for enemies
-    else if (team == UnitTeam::Enemy)
+        HandleUnitDead(team);    // gunners count as soldiers; this also calls `CountKill`
+    else if (isEnemy)
         CountKill();
-    if (team == UnitTeam::Enemy)
+    if (isEnemy)
         Reward(FieldUnits::DesignOf(unit).KillBounty);
 }
 }

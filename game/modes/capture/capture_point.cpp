@@ -76,9 +76,7 @@ void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_VisibleFlag->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        // New obstacles call `ForceInitialize` by themselves, but later. It would then add the health bonuses a second time, because
-        // `OverrideHealth` adds them, too. Called here, it does nothing later.
-        sandbags->ForceInitialize();
+        sandbags->ForceInitialize();    // must come first, because it sets the health as well
         sandbags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(sandbags);
     }
@@ -93,31 +91,36 @@ void CapturePoint::OnFrame()
     UpdateText();
 }
 
-/// Advances the capture while players are near the flag. If there are none, or if the flag before it isn't captured yet, the progress
-/// slowly falls. Also chooses the text above the flag. Only the master calls it.
+/// Returns the number of living players who are near enough to capture the flag.
+int CapturePoint::CountNearbyPlayers() const
+{
+    const auto players = InGameManager::Instance().GetAlivePlayers();
+    const auto isNear = [this](const auto& player) {
+        return std::abs(player->Object().Position().x - Object().Position().x) <= m_CaptureDistance;
+    };
+    return static_cast<int>(std::ranges::count_if(players, isNear));
+}
+
+/// Raises the progress while players capture the flag, and slowly lowers it while they don't.
 void CapturePoint::HandleCapture()
 {
-    const float x = Object().Position().x;
-    int nearbyPlayers = 0;
-    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
-        if (std::abs(player->Object().Position().x - x) <= m_CaptureDistance)
-            ++nearbyPlayers;
-    }
-    // The players have to capture the flag before this one first.
-    const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
-    if (nearbyPlayers > 0 && !isBlocked) {
+    const int nearbyPlayers = CountNearbyPlayers();
+    const bool mustCapturePreviousFlag = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
+    const bool isCapturing = nearbyPlayers > 0 && !mustCapturePreviousFlag;
+    if (isCapturing)
         m_CaptureProgress += GetProgressGain(Time::Delta(), nearbyPlayers, GameModeBase::PlayerCount());
-        const bool isCaptured = m_CaptureProgress >= FullProgress;
-        m_CapturePointTextType = isCaptured ? CapturePointTextType::None : CapturePointTextType::Capturing;
-        if (isCaptured)
-            SetCaptureState(CaptureState::Ally);
-        return;
-    }
-    m_CaptureProgress = std::max(m_CaptureProgress - Time::Delta() * ProgressLossPerSecond, 0.0f);
-    if (nearbyPlayers > 0)    // the flag is blocked
-        m_CapturePointTextType = CapturePointTextType::CapturePrevious;
     else
-        m_CapturePointTextType = m_CaptureProgress > 0 ? CapturePointTextType::Capturing : CapturePointTextType::None;
+        m_CaptureProgress = std::max(m_CaptureProgress - Time::Delta() * ProgressLossPerSecond, 0.0f);
+
+    if (isCapturing && m_CaptureProgress >= FullProgress) {
+        m_CapturePointTextType = CapturePointTextType::None;
+        SetCaptureState(CaptureState::Ally);
+    } else if (nearbyPlayers > 0 && mustCapturePreviousFlag) {
+        m_CapturePointTextType = CapturePointTextType::CapturePrevious;
+    } else {
+        const bool showsProgress = isCapturing || m_CaptureProgress > 0;
+        m_CapturePointTextType = showsProgress ? CapturePointTextType::Capturing : CapturePointTextType::None;
+    }
 }
 
 void CapturePoint::SetCaptureState(Korvane::CaptureState state)

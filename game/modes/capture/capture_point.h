@@ -69,6 +69,7 @@ private:
     void OnFrame() override;
     void InitializeInternal(int cpIndex);
     void SpawnSandbags();
+    int CountNearbyPlayers() const;
     void HandleCapture();
     void SyncCaptureState(Korvane::CaptureState state);
     void UpdateText();

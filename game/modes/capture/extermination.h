@@ -37,6 +37,7 @@ private:
 
     // extermination_units.cpp: the units of both sides
     void CreateDesigns();
+    const PhaseSpecialUnitDesign& PickDesign(Enemy kind) const;
     UnitSpawnData DescribeEnemy(Enemy kind) const;
     BaseCharacterController& SpawnAllyUnit(Vec2 position) const;
     void ProduceAllyUnits();

@@ -50,6 +50,50 @@ constexpr float ProductionInterval = 1;
 constexpr std::pair<BossRank, Extermination::Enemy> KindsByRank[] = {{BossRank::None, Extermination::Enemy::SpecialUnit},
                                                                      {BossRank::Micro, Extermination::Enemy::MicroBoss},
                                                                      {BossRank::Mini, Extermination::Enemy::MiniBoss}};
+
+// These functions set the values in which the kinds of enemies differ.
+
+void MakeBasicSoldier(UnitSpawnData& unit, int phase, int wave)
+{
+    const auto& design = BasicSoldiersByPhase[phase];
+    const auto earlierWaves = static_cast<float>(wave - 1);
+    unit.Health = unit.Armor = Scaled::Toughness(design.Toughness + ToughnessPerWave * earlierWaves);
+    unit.MoveSpeed = Scaled::Speed(design.Speed);
+    unit.Weapon = Random::Pick(BasicSoldierWeapons);
+    unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
+}
+
+void MakeEliteSoldier(UnitSpawnData& unit)
+{
+    unit.Health = unit.Armor = Scaled::Toughness(EliteToughness);
+    unit.MoveSpeed = Scaled::Speed(EliteSpeed);
+    unit.Weapon = Random::Pick(EliteWeapons);
+    unit.SetGear(Hat_TacticalHelmet, Back_TacticalBackpack);
+}
+
+void MakeCyborgSoldier(UnitSpawnData& unit)
+{
+    const auto& design = ByDifficulty(Cyborgs);
+    unit.UnitName = "EnemyTerminator";
+    unit.Health = design.Health;    // not `Scaled`: the number of players doesn't matter
+    unit.Armor = CyborgArmor;
+    unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
+    unit.StumbleResistance = design.StumbleResistance;
+    unit.UnitColor = CyborgColor;
+    unit.Weapon = design.Weapon;
+    unit.SetGear(None, None);
+}
+
+void MakeSpecialUnit(UnitSpawnData& unit, const UnitDesign& design)
+{
+    unit.Health = Scaled::BossToughness(design.HP);
+    unit.Armor = Scaled::BossToughness(design.AP);
+    unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
+    unit.UnitColor = design.UnitColor;
+    unit.Weapon = Random::Pick(design.Weapons);
+    unit.SetGear(design.HeadGear, design.BackGear);
+}
 }
 
 /// Fills `m_Designs`: for each kind of enemy, the special units of this mode that belong to it.
@@ -64,46 +108,26 @@ void Extermination::CreateDesigns()
     }
 }
 
+/// Returns a random design for a special unit or boss of this kind.
+const PhaseSpecialUnitDesign& Extermination::PickDesign(Enemy kind) const { return Random::Pick(m_Designs[static_cast<size_t>(kind)]); }
+
 /// Returns the spawn data of an enemy of this kind.
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.WearsSantaHat = kind == Enemy::Basic;
-    unit.DropsPresents = kind == Enemy::Basic;    // only at Christmas, like the hat
+    unit.DropsPresents = kind == Enemy::Basic;
     unit.RunsToFarTargets = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
-    if (kind == Enemy::Basic) {
-        const auto& design = BasicSoldiersByPhase[Phase()];
-        const auto earlierWaves = static_cast<float>(Wave() - 1);
-        const float toughness = design.Toughness + ToughnessPerWave * earlierWaves;
-        unit.Health = unit.Armor = Scaled::Toughness(toughness);
-        unit.MoveSpeed = Scaled::Speed(design.Speed);
-        unit.Weapon = Random::Pick(BasicSoldierWeapons);
-        unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
-        Units::MaybePossess(unit);    // only at Halloween, and by chance
-    } else if (kind == Enemy::EliteSoldier) {
-        unit.Health = unit.Armor = Scaled::Toughness(EliteToughness);
-        unit.MoveSpeed = Scaled::Speed(EliteSpeed);
-        unit.Weapon = Random::Pick(EliteWeapons);
-        unit.SetGear(Hat_TacticalHelmet, Back_TacticalBackpack);
-    } else if (kind == Enemy::CyborgSoldier) {
-        const auto& design = ByDifficulty(Cyborgs);
-        unit.UnitName = "EnemyTerminator";
-        unit.Health = design.Health;    // not `Scaled`: the number of players doesn't matter
-        unit.Armor = CyborgArmor;
-        unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
-        unit.StumbleResistance = design.StumbleResistance;
-        unit.UnitColor = CyborgColor;
-        unit.Weapon = design.Weapon;
-        unit.SetGear(None, None);
-    } else {    // special units and bosses
-        const auto& design = Random::Pick(m_Designs[static_cast<size_t>(kind)]);
-        unit.Health = Scaled::BossToughness(design.HP);
-        unit.Armor = Scaled::BossToughness(design.AP);
-        unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
-        unit.StumbleResistance = kind == Enemy::SpecialUnit ? 0 : ByDifficulty(BossStumbleResistance);
-        unit.UnitColor = design.UnitColor;
-        unit.Weapon = Random::Pick(design.Weapons);
-        unit.SetGear(design.HeadGear, design.BackGear);
+    switch (kind) {
+    case Enemy::Basic: MakeBasicSoldier(unit, Phase(), Wave()); break;
+    case Enemy::EliteSoldier: MakeEliteSoldier(unit); break;
+    case Enemy::CyborgSoldier: MakeCyborgSoldier(unit); break;
+    case Enemy::SpecialUnit: MakeSpecialUnit(unit, PickDesign(kind)); break;
+    case Enemy::MicroBoss:
+    case Enemy::MiniBoss:
+        MakeSpecialUnit(unit, PickDesign(kind));
+        unit.StumbleResistance = ByDifficulty(BossStumbleResistance);
+        break;
     }
     return unit;
 }

@@ -42,7 +42,7 @@ const std::vector<std::vector<Equipment>> Weapons = {
 constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
 
 /// On the lower difficulties units handle weapons worse, which makes enemies weaker. Against zombies it would only make allies weaker.
-void IgnoreLowDifficulty(BaseCharacterController& ally)
+void KeepGoodWeaponHandling(BaseCharacterController& ally)
 {
     ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
 }
@@ -78,9 +78,9 @@ void FrontLine::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     TarvexModeBase::HandleFieldUnitDead(unit, team);
     if (unit != FieldUnit::HMGV || team != UnitTeam::Enemy)
         return;
-    // The enemy gets one IFV, which is stronger, for every `m_SpawnEnemyIFVKillCount` of its HMGVs that were destroyed.
     ++m_DestroyedEnemyHMGVs;
-    if (m_DestroyedEnemyHMGVs % m_SpawnEnemyIFVKillCount == 0)
+    const int lossesPerIFV = m_SpawnEnemyIFVKillCount;    // the enemy gets one IFV for this many destroyed HMGVs
+    if (m_DestroyedEnemyHMGVs % lossesPerIFV == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::IFV, GetEnemySpawnPosition());
 }
 
@@ -110,13 +110,13 @@ void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
         return;    // zombies have no gunners
     TarvexModeBase::SpawnGunner(team, gunner, position);
     auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();    // new units are added at the end
-    IgnoreLowDifficulty(newGunner);
+    KeepGoodWeaponHandling(newGunner);
 }
 
 VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
     auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, position);
-    IgnoreLowDifficulty(spawned);
+    KeepGoodWeaponHandling(spawned);
     return spawned;
 }
 
@@ -134,7 +134,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
     soldier.DropsPresents = false;    // at Christmas, only the zombies drop presents
     auto& spawned = Units::SpawnSoldier(soldier);
-    IgnoreLowDifficulty(spawned);    // otherwise, the ally would handle weapons worse on the lower difficulties
+    KeepGoodWeaponHandling(spawned);    // on low difficulties, other units handle their weapons badly
     return spawned;
 }
 

@@ -78,7 +78,7 @@ Vec2 Overlord::GetEnemySpawnPosition() const
 
 void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
-    FieldUnits::EquipGunner(unit, gunner, Weapon_Ameli, Hat_TacticalHelmet);
+    FieldUnits::EquipGunner(unit, gunner, {.MachineGun = Weapon_Ameli, .Hat = Hat_TacticalHelmet});
     unit.WearsSantaHat = false;
 }
 

@@ -110,7 +110,8 @@ Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
             if (team == UnitTeam::Enemy && spawned % EnemiesPerUpgrade == 0)
                 IncreaseEnemyLevels();
         }
-        co_await Seconds(army.SpawnRate());    // in spite of its name, the time between two soldiers
+        const float secondsBetweenSoldiers = army.SpawnRate();
+        co_await Seconds(secondsBetweenSoldiers);
     }
 }
 
@@ -127,7 +128,7 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, floa
     const auto& army = WarShopManager::Instance().UnitData(team);
     auto unit = Units::Soldier(team, position);
     unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
-    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);    // armor points
+    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.RunsToFarTargets = true;
@@ -149,15 +150,15 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
         GiveStrategyPoints(PointsPerKill);
 }
 
-/// Gives strategy points for a dead enemy, as many as the score for it. After the loss of an allied vehicle, the war shop sells this kind
-/// again.
+/// Gives strategy points for a dead enemy, as many as the score for it. After the loss of an allied vehicle, the war shop can sell another
+/// one of its kind.
 void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
         GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
     else if (!FieldUnits::IsGunner(unit))
-        --WarShopManager::Instance().DeployedCount(unit);
+        WarShopManager::Instance().RemoveDeployedVehicle(unit);
 }
 
 void TarvexModeBase::Equip(UnitSpawnData& unit, FieldUnit gunner) const
@@ -174,7 +175,7 @@ VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2
     auto& spawned = CaptureMode::SpawnVehicle(team, vehicle, position);
     spawned.CurrentWeapon()->m_Damage = GetBasicGunDamage(vehicle) * shop.UnitData(team).VehicleFirePower();
     if (team == UnitTeam::Ally)
-        ++shop.DeployedCount(vehicle);    // the shop sells no second one while this one is in the battle
+        shop.AddDeployedVehicle(vehicle);    // the shop sells no second one while this one is in the battle
     return spawned;
 }
 }

@@ -60,9 +60,9 @@ struct WarShopOffer {
 
     // Only for items with levels, which can be bought several times.
     Text Effects = nullptr;
-    float Step = 0;                                              // what each level adds, in the unit of the text `Effects`
-    std::optional<TarvexModeUnitDataType> ArmyLevel{};           // which level of the players' army the item raises
-    std::optional<TarvexModePlayerUpgradeType> PlayerLevel{};    // which level of the players themselves the item raises
+    float Step = 0;                                                // what each level adds, in the unit of the text `Effects`
+    std::optional<TarvexModeUnitDataType> ArmyLevel{};             // what the item improves in the players' army
+    std::optional<TarvexModePlayerUpgradeType> PlayerUpgrade{};    // what the item improves in the players themselves
 
     // Only for vehicles. The players can have one of each kind at a time.
     std::optional<FieldUnit> Vehicle{};

@@ -91,8 +91,10 @@ void WarShopManager::OnFrame()
         return;
     m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
     for (const auto& [offer, row] : m_Rows) {
-        if (row.BuyButton->IsInteractable())                                     // not the items that have reached the maximum level
-            m_ShowAffordable(*row.BuyButton, offer->Cost <= m_StrategyPoint);    // changes the look of the button
+        const bool isMaxed = !row.BuyButton->IsInteractable();
+        const bool isAffordable = offer->Cost <= m_StrategyPoint;
+        if (!isMaxed)
+            m_ShowAffordable(*row.BuyButton, isAffordable);
     }
 }
 
@@ -107,41 +109,53 @@ void WarShopManager::ChooseCategory(WarShopCategory category)
 void WarShopManager::ShowCategory(WarShopCategory category)
 {
     m_ActiveCategory = category;
-    for (const auto& [buttonCategory, button] : m_CategoryButtons)
-        m_ShowActiveCategory(*button, buttonCategory == category);    // changes the look of the button
+    for (const auto& [buttonCategory, button] : m_CategoryButtons) {
+        const bool isActive = buttonCategory == category;
+        m_ShowActiveCategory(*button, isActive);
+    }
     Utils::RemoveAllChildren(*m_ShopItemContainer);
     m_Rows.clear();
-    for (const auto& offer : WarShopOffers()) {    // a constant table, so references to its rows stay valid
-        if (offer.Category != category)
-            continue;
-        const ItemRow row = m_AddItemRow(offer.Item);
-        m_Rows.emplace_back(&offer, row);
-        row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
-        FillRow(row, offer);
+    for (const auto& offer : WarShopOffers()) {
+        if (offer.Category == category)
+            AddRow(offer);
     }
     m_ShopItemScrollRect->SetPosition(ScrolledToTop);
+}
+
+/// Adds a row with a button that buys the item. `offer` is a row of a constant table.
+void WarShopManager::AddRow(const WarShopOffer& offer)
+{
+    const ItemRow row = m_AddItemRow(offer.Item);
+    m_Rows.emplace_back(&offer, row);
+    row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
+    FillRow(row, offer);
 }
 
 /// Shows the item's texts, its current and next level, and whether it can still be bought.
 void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
 {
-    constexpr const char *CurrentColor = "#008EFF", *NextColor = "#3ee417";
     const int level = GetItemLevel(offer);
     const bool isMaxed = level >= MaxLevel;
-    const auto& title = Texts().*offer.Title;
-    const auto& description = Texts().*offer.Description;
     row.Picture->SetPicture(Drawing("icons/war_shop/" + DrawingName(EnumName(offer.Item))));
-    row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
-    row.Description->SetText(description);
+    row.Title->SetText(Texts().*offer.Title);
+    row.Description->SetText(Texts().*offer.Description);
     row.Effects->Object().SetActive(offer.HasLevels());
-    if (offer.HasLevels()) {
-        std::string effects = DescribeEffects(offer, Texts().current, CurrentColor, level);
-        if (!isMaxed)
-            effects += "\n" + DescribeEffects(offer, Texts().next, NextColor, level + 1);
-        row.Effects->SetText(effects);
-    }
+    if (offer.HasLevels())
+        ShowLevel(row, offer, level);
     row.BuyButton->SetInteractable(!isMaxed);
     row.BuyButton->Caption()->SetText(isMaxed ? Texts().maxLevel : FormatText("{0} SP", offer.Cost));
+}
+
+/// Adds the level to the title, and shows what the current level and the next one add.
+void WarShopManager::ShowLevel(const ItemRow& row, const WarShopOffer& offer, int level)
+{
+    constexpr const char *CurrentColor = "#008EFF", *NextColor = "#3ee417";
+    const std::string& title = Texts().*offer.Title;
+    row.Title->SetText(FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel));
+    std::string effects = DescribeEffects(offer, Texts().current, CurrentColor, level);
+    if (level < MaxLevel)
+        effects += "\n" + DescribeEffects(offer, Texts().next, NextColor, level + 1);
+    row.Effects->SetText(effects);
 }
 
 void WarShopManager::AddStrategyPoints(int points)
@@ -159,7 +173,7 @@ std::string WarShopManager::GetRefusalReason(const WarShopOffer& offer)
 {
     if (m_StrategyPoint < offer.Cost)
         return Texts().errorInsufficientPoint;
-    if (offer.Vehicle && DeployedCount(*offer.Vehicle) > 0)
+    if (offer.Vehicle && m_Deployed[static_cast<size_t>(*offer.Vehicle)] > 0)
         return Texts().*offer.AlreadyDeployed;
     return "";
 }
@@ -183,13 +197,13 @@ int WarShopManager::GetItemLevel(const WarShopOffer& offer)
 {
     if (offer.ArmyLevel)
         return UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel);
-    return offer.PlayerLevel ? GetPlayerUpgradeLevel(*offer.PlayerLevel) : 0;
+    return offer.PlayerUpgrade ? GetPlayerUpgradeLevel(*offer.PlayerUpgrade) : 0;
 }
 
 float WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType type)
 {
     // The shop has an item for each type.
-    const auto& offer = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerLevel);
+    const auto& offer = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerUpgrade);
     return offer.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
 }
 

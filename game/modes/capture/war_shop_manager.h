@@ -51,15 +51,18 @@ public:
     void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
     /// Returns the levels of a team's army. Only valid on the master.
     TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy ? 1 : 0]; }
-    /// Returns, to read or to change, the number of the players' vehicles of this kind that are in the battle now.
-    int& DeployedCount(FieldUnit vehicle) { return m_Deployed[static_cast<size_t>(vehicle)]; }
+    // The players can have one vehicle of each kind at a time. These functions say when one enters the battle, and when it is lost.
+    void AddDeployedVehicle(FieldUnit vehicle) { ++m_Deployed[static_cast<size_t>(vehicle)]; }
+    void RemoveDeployedVehicle(FieldUnit vehicle) { --m_Deployed[static_cast<size_t>(vehicle)]; }
 
 private:
     void OnStart() override;
     void OnFrame() override;
     void ChooseCategory(WarShopCategory category);
     void ShowCategory(WarShopCategory category);
+    void AddRow(const WarShopOffer& offer);
     void FillRow(const ItemRow& row, const WarShopOffer& offer);
+    static void ShowLevel(const ItemRow& row, const WarShopOffer& offer, int level);
     int GetItemLevel(const WarShopOffer& offer);
     /// Returns why the item can't be bought now, or an empty text if it can.
     std::string GetRefusalReason(const WarShopOffer& offer);
@@ -70,7 +73,7 @@ private:
     std::vector<std::pair<const WarShopOffer*, ItemRow>> m_Rows;    // of `m_ActiveCategory`
     std::array<TarvexModeUnitSpawnData, 2> m_UnitData;              // allies, enemies
     std::array<int, 6> m_PlayerUpgrades{};                          // levels, by `TarvexModePlayerUpgradeType`
-    std::array<int, FieldUnitCount> m_Deployed{};
+    std::array<int, FieldUnitCount> m_Deployed{};                   // the players' vehicles that are in the battle now, by `FieldUnit`
     Event<WarShopItem> m_OnPurchased;
 };
 }

@@ -42,15 +42,15 @@ void DropWeapons(const std::vector<WeaponChance>& weapons)
 }
 }
 
-/// Called on the master for each purchase. Raises a level of the army or of all players, or delivers the item.
+/// Called on the master for each purchase. Improves the army or all players by one level, or delivers the item.
 void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
     auto& shop = WarShopManager::Instance();
     if (offer.ArmyLevel) {
-        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);    // `ArmyLevel` says which level, not how high
-    } else if (offer.PlayerLevel) {
-        Send("IncreasePlayerUpgradeLevel", To::All, item);    // each machine finds `PlayerLevel` by the item
+        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);
+    } else if (offer.PlayerUpgrade) {
+        Send("IncreasePlayerUpgradeLevel", To::All, item);
     } else {
         shop.CloseWithoutSound();    // the purchase has a sound of its own
         Deliver(item);
@@ -80,7 +80,7 @@ Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count,
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileInterval);
-        if (count == 1)    // a single missile makes the sound a second time when it appears
+        if (count == 1)    // intended: only a single missile is heard at its launch and again when it appears
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
         const Vec2 hostPosition = PlayerController::Instance()->Object().Position();
         const Vec2 start = hostPosition + Vec2{0, MissileHeight};
@@ -109,25 +109,24 @@ PlayerKit TarvexModeBase::DescribePlayer() const
     return kit;
 }
 
-/// Raises the level of an upgrade that all players get, such as health (`HP`) or armor (`AP`), and immediately gives the local player what
-/// the new level adds. Runs on all machines.
+/// Raises the level of an upgrade for the players. Runs on all machines, and immediately gives the local player what the new level adds.
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
-    const auto type = offer.PlayerLevel;
-    if (!type)    // not an item that improves the players
-        return;
-    WarShopManager::Instance().IncreasePlayerUpgradeLevel(*type);
+    const auto upgrade = offer.PlayerUpgrade;
+    if (!upgrade)
+        return;    // not an item that improves the players
+    WarShopManager::Instance().IncreasePlayerUpgradeLevel(*upgrade);
     auto& player = *PlayerController::Instance();
-    if (type == TarvexModePlayerUpgradeType::HP) {
+    if (upgrade == TarvexModePlayerUpgradeType::HP) {
         player.Health().SetMaxValue(player.Health().MaxValue() + offer.Step);
         player.Health().Heal(player.ViewId(), offer.Step, HealthHealType::Regeneration);
-    } else if (type == TarvexModePlayerUpgradeType::AP) {
+    } else if (upgrade == TarvexModePlayerUpgradeType::AP) {
         player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.Step);
         player.Armor()->Repair(player.ViewId(), offer.Step, ArmorRepairType::Regeneration);
-    } else if (type == TarvexModePlayerUpgradeType::QuickReplenish) {
-        const float percent = WarShopManager::GetPlayerUpgrade(*type);    // how much sooner a cabinet can be used again
-        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - percent / 100);
+    } else if (upgrade == TarvexModePlayerUpgradeType::QuickReplenish) {
+        const float savedPercent = WarShopManager::GetPlayerUpgrade(*upgrade);
+        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - savedPercent / 100);
     }
 }
 

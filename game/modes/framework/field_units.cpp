@@ -56,30 +56,23 @@ UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
     return Units::Gunner(team, position, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
-/// Sets the gunner's weapon, hat and back item. The weapon also gets random attachments, which are only sent to the other
-/// machines for machine gunners. `machineGun` is only for machine gunners; the other weapons depend on the difficulty.
-void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat)
+/// Sets the gunner's weapon, hat and back item.
+void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& equipment)
 {
-    unit.Gadgets = GadgetChoice::RandomUnsynced;    // only the master's machine shows the attachments
-    switch (gunner) {
-    case FieldUnit::MGGunner:
-        unit.Weapon = machineGun;
-        unit.SetGear(hat, Back_MilitaryBackpack);
-        unit.Gadgets = GadgetChoice::Random;    // all machines show the attachments
-        break;
-    case FieldUnit::FlameThrowerGunner:
+    Equipment pack = Back_MilitaryBackpack;
+    if (gunner == FieldUnit::MGGunner) {
+        unit.Weapon = equipment.MachineGun;
+    } else if (gunner == FieldUnit::FlameThrowerGunner) {
         unit.Weapon = ByDifficulty(FlameThrowers);
-        unit.SetGear(hat, Back_FlamethrowerCanister);
-        break;
-    case FieldUnit::Grenadier:
+        pack = Back_FlamethrowerCanister;
+    } else if (gunner == FieldUnit::Grenadier) {
         unit.Weapon = ByDifficulty(GrenadeLaunchers);
-        unit.SetGear(hat, Back_GrenadeBelt);
-        break;
-    default:    // `ATGunner`
+        pack = Back_GrenadeBelt;
+    } else {
         unit.Weapon = ByDifficulty(RocketLaunchers);
-        unit.SetGear(hat, Back_MilitaryBackpack);
-        break;
     }
+    unit.SetGear(equipment.Hat, pack);
+    unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnsynced;
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)

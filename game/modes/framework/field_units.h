@@ -25,8 +25,11 @@ inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 
 /// Returns the spawn data of a gunner who never leaves `position`. `EquipGunner` adds the weapon and the gear.
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
-/// Sets the gunner's weapon and gear. Machine gunners get `machineGun`; the weapons of all others depend on the difficulty.
-void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
+struct GunnerEquipment {
+    Equipment MachineGun;    // only for machine gunners; the weapons of all others depend on the difficulty
+    Equipment Hat;
+};
+void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& equipment);
 /// Spawns an ordinary soldier. Health, armor and speed are the same for both teams, and are adapted to the match by `Scaled`.
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat);
 /// `healthFactor` multiplies the designed health.
