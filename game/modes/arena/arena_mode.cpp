@@ -29,9 +29,7 @@ std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase
     return eligible;
 }
 
-/// Chooses at random which unit is spawned next. Goes through the special units that may appear in this phase, and takes the first
-/// one for which a draw with `SpecialUnitChance` succeeds. If all fail, returns null for an ordinary unit. In modes without ordinary units,
-/// picks one of the special units, all with the same chance.
+/// Chooses at random which unit is spawned next: one of the special units that may appear in this phase, or null for an ordinary unit.
 const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 {
     const auto eligible = GetEligibleUnits(phase);

@@ -63,6 +63,8 @@ private:
     // Defined in arena_spawning.cpp. `special` is null for an ordinary unit.
     Routine CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
     UnitSpawnData DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
+    UnitSpawnData DescribeSoldier(Vec2 position, bool isSpecial) const;
+    void SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase) const;
     void ShowSpawnDoorGlow(int spawnIndex);
 };
 }

@@ -12,6 +12,18 @@
 namespace Korvane {
 namespace {
 constexpr float UsualMaxArmor = 100;
+
+/// Gives the unit the strength and the look of a special unit. If the special unit has no weapons of its own, its speed and armor are those
+/// of the ordinary units in this phase.
+void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase& phase)
+{
+    const bool hasOwnWeapons = design.HasOwnWeapons();
+    unit.MoveSpeed = Scaled::Speed(hasOwnWeapons ? design.MoveSpeed : phase.enemySpeed);
+    unit.Health = Scaled::BossToughness(design.HP);
+    unit.Armor = Scaled::BossToughness(hasOwnWeapons ? design.AP : phase.enemyAP);
+    unit.UnitColor = design.UnitColor;
+    unit.SetGear(design.HeadGear, design.BackGear);
+}
 }
 
 /// Spawns one unit at each door. Calls `tryReserve` before each unit, and stops as soon as it returns false.
@@ -30,18 +42,17 @@ Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve
 /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more are alive.
 Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime)
 {
-    // A reference, because the list changes during the match: it gains each spawned unit and loses each dead one.
-    const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
-    int spawned = 0;
+    const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());    // a reference, because the list changes
+    int unitsLeft = count;
     const auto tryReserve = [&] {
-        const bool maySpawn = spawned < count && std::ssize(livingUnits) < maxAlive;
+        const bool maySpawn = unitsLeft > 0 && std::ssize(livingUnits) < maxAlive;
         if (maySpawn) {
-            ++spawned;
-            ++m_Spawned;    // in the whole match
+            --unitsLeft;
+            ++m_Spawned;
         }
         return maySpawn;
     };
-    while (spawned < count) {
+    while (unitsLeft > 0) {
         co_await CoSpawnAtEachDoor(phase, tryReserve);
         co_await Seconds(respawnTime);
     }
@@ -70,46 +81,49 @@ Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const Ph
     OnUnitSpawned(unit);
 }
 
-/// Returns the spawn data of a unit. `special` is null for an ordinary unit. Special units without weapons of their own get the weapons,
-/// the speed and the armor of the ordinary units in their phase.
+/// Returns the spawn data of a unit. `special` is null for an ordinary unit.
 UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
-    const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
     const bool isZombie = m_Rules.EnemyPool == ArenaRules::Zombie;
-    auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(SpawnedTeam(), position);
-    if (!isZombie) {
-        unit.UnitColor = UnitColor::EnemyUnitColor;    // also as allies, in the modes in which the players have changed sides
-        unit.DropsPresents = isEnemy;
-        unit.WearsSantaHat = isEnemy || !special;                // special allies keep their own hats
-        unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";    // the pool that the unit comes from
-    }
-
-    const bool hasOwnWeapons = special && special->HasOwnWeapons();
-    const bool isLikeSoldier = !special || m_Rules.SpecialUnitsAreSoldiers;
-    const float armor = hasOwnWeapons ? special->AP : phase.enemyAP;
-    unit.MoveSpeed = Scaled::Speed(hasOwnWeapons ? special->MoveSpeed : phase.enemySpeed);
-    if (special) {
-        unit.Health = Scaled::BossToughness(special->HP);
-        unit.Armor = Scaled::BossToughness(armor);
-        unit.UnitColor = special->UnitColor;
-        unit.SetGear(special->HeadGear, special->BackGear);
-    } else {
-        const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // even at 0 %, one unit in 101 wears armor
-        unit.Health = GetToughness(phase.enemyHP);
-        unit.Armor = wearsArmor ? GetToughness(armor) : 0;
-        unit.MaxArmor = UsualMaxArmor;
-    }
-    if (isZombie) {
-        unit.UnitScale = special ? special->UnitScale : 1;
-    } else {
-        const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
+    const bool isSpecial = special != nullptr;
+    const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
+    auto unit = isZombie ? Units::Zombie(position) : DescribeSoldier(position, isSpecial);
+    if (isSpecial)
+        MakeSpecial(unit, *special, phase);
+    else
+        SetOrdinaryStrength(unit, phase);
+    if (isZombie)
+        unit.UnitScale = isSpecial ? special->UnitScale : 1;
+    else
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
-        unit.DropsWeapon = isLikeSoldier && m_Rules.EnemiesDropWeapons && isSinglePlay;
-    }
-    // At Halloween, some enemies are possessed. All of these get faster, but only some kinds get tougher, too.
-    const bool growsTougher = isLikeSoldier || m_Rules.OnlySpecialUnits;
-    Units::MaybePossess(unit, growsTougher);
+    const bool growsTougher = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
+    Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
     return unit;
+}
+
+/// Returns the spawn data of a soldier without a weapon. The soldiers wear the enemy's color even when they fight for the players.
+UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
+{
+    const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
+    const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
+    const bool mayDropWeapon = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
+    auto unit = Units::Soldier(SpawnedTeam(), position);
+    unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
+    unit.UnitColor = UnitColor::EnemyUnitColor;
+    unit.DropsPresents = isEnemy;
+    unit.WearsSantaHat = isEnemy || !isSpecial;
+    unit.DropsWeapon = mayDropWeapon && m_Rules.EnemiesDropWeapons && isSinglePlay;
+    return unit;
+}
+
+/// Sets the speed, the health and the armor of an ordinary unit.
+void ArenaMode::SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase) const
+{
+    const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // even at 0 %, one unit in 101 wears armor
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
+    unit.Health = GetToughness(phase.enemyHP);
+    unit.Armor = wearsArmor ? GetToughness(phase.enemyAP) : 0;
+    unit.MaxArmor = UsualMaxArmor;
 }
 
 void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)

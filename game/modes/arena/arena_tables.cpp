@@ -10,12 +10,12 @@ namespace Korvane {
 namespace {
 Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
 
-/// Replaces values that would stop the match. A row with mistakes, which the sheet has logged, is used all the same.
-void MakePlayable(const SheetRow& row, ArenaPhase& phase)
+/// Replaces values with which the match couldn't go on. They come from mistakes in the table.
+void ReplaceUnusableValues(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    const bool areZombies = row.IsComplete() && row.IsEmpty("weapons");    // in a row without mistakes, no weapons means zombies
+    const bool areZombies = row.IsEmpty("weapons") && row.IsComplete();    // in an incomplete row, the weapons were forgotten
     if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
 }
@@ -43,7 +43,7 @@ std::vector<ArenaPhase> ArenaPhase::AllOf(GameMode mode)
         phase.AmmoDrops = row.List<int>("AmmoDrops");
         phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
         phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
-        MakePlayable(row, phase);
+        ReplaceUnusableValues(row, phase);
     }
     return phases;
 }
@@ -54,9 +54,8 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
-        // The column with the name of the mode contains the index of the first phase in which the unit appears. It is empty if the unit
-        // never does.
-        const bool isForMode = !row.IsEmpty(EnumName(mode));
+        const std::string firstPhaseColumn = EnumName(mode);    // there is one such column for each mode
+        const bool isForMode = !row.IsEmpty(firstPhaseColumn);
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");
         if (!isForMode || isTooEasy || isTooHard)
@@ -73,7 +72,7 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
         unit.BackGear = row.Get<Equipment>("BackGear");
         if (!row.IsEmpty("UnitScale"))
             unit.UnitScale = row.Get<float>("UnitScale");
-        unit.SpawnPhase = row.Get<int>(EnumName(mode));
+        unit.SpawnPhase = row.Get<int>(firstPhaseColumn);
     }
     return units;
 }

@@ -4,8 +4,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Chooses a random weapon for each phase from those in the table; no weapon is chosen twice, if possible. Each machine makes its own
-/// choice, but only the master's counts: `OnPhaseStart` sends the weapon to all players.
+/// Chooses a random weapon for each phase from those in the table; no weapon is chosen twice, if possible. The master sends its choice to
+/// the other machines when a phase begins.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();

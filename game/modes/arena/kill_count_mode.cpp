@@ -37,7 +37,7 @@ Routine KillCountMode::CoRunMatch()
         co_await CoPlayPhase(i);
 }
 
-/// Drops the supplies of a phase and spawns its enemies. Waits for the death of all enemies only if `ArenaRules` say so.
+/// Drops the supplies of a phase and spawns its enemies. In some modes, also waits until all enemies are dead.
 Routine KillCountMode::CoPlayPhase(int index)
 {
     const auto& phase = m_Phases[static_cast<size_t>(index)];
@@ -48,8 +48,9 @@ Routine KillCountMode::CoPlayPhase(int index)
     OnPhaseStart(phase);
     DropSupplies(phase);
     co_await CoSpawnPhase(index);
+    const auto areAllDead = [this] { return Kills() >= m_Spawned; };    // both numbers are for the whole match
     if (m_Rules.WaitsForLastDeath)
-        co_await Until([this] { return Kills() >= m_Spawned; });    // both count since the match began
+        co_await Until(areAllDead);
 }
 
 void KillCountMode::HandleUnitDead(bool isSpecial)
@@ -77,15 +78,13 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// Makes the box drop one of these weapons, with random attachments. The first weapon is the likeliest.
+/// Makes the box drop one of these weapons at random, with random attachments.
 void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
-    // The box tries the weapons in this order, each with its chance. If all fail, it drops the first one.
+    const int percentForEach = 100 / static_cast<int>(candidates.size());
     box.m_ItemDropInfoList.clear();
-    for (const auto weapon : candidates) {
-        const int percent = 100 / static_cast<int>(candidates.size());
-        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percent});
-    }
+    for (const auto weapon : candidates)
+        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percentForEach});
     box.OnItemDropped().Add([](SceneObject& item) {
         auto& weapon = *item.Get<Weapon::WeaponBase>();
         weapon.Initialize();

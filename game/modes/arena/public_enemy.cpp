@@ -34,7 +34,7 @@ void PublicEnemy::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_AllyNumberToSpawn += GetAllyCount(phase);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, ArmySize());
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     EnableLonePlayerRespawn();
     ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
@@ -101,15 +101,14 @@ void PublicEnemy::HandleUnitDead(bool)
     CheckGameOver();
 }
 
-/// Shows all players how many soldiers their army has left. The match is lost when the soldiers and all players are dead. Only the master
-/// calls this function.
+/// Shows all players how many soldiers their army has left. The match is lost when the soldiers and all players are dead.
 void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())
         return;
-    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
-    const bool isArmyDead = m_AllyDead >= m_AllyNumberToSpawn;    // the size of the whole army
-    if (isArmyDead && InGameManager::Instance().GetAlivePlayers().empty())
+    const int soldiersLeft = ArmySize() - m_AllyDead;
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, soldiersLeft);
+    if (soldiersLeft <= 0 && InGameManager::Instance().GetAlivePlayers().empty())
         Send("MissionFail", To::All, MissionFailureType::ArmyDead);
 }
 }

@@ -40,7 +40,7 @@ PublicTermination::PublicTermination()
 /// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
 PlayerKit PublicTermination::DescribePlayer() const
 {
-    if (m_DiedAsTerminator)    // the tables contain only one special unit and one phase for this mode
+    if (m_DiedAsTerminator)    // the tables contain one special unit and one phase for this mode
         return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases.front());
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
@@ -63,8 +63,8 @@ void PublicTermination::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, NoCount);
     auto& player = *PlayerController::Instance();
-    SubscribeToReload(*player.CurrentWeapon());    // refills the reserve ammo after each reload
-    player.OnSwapWeapon().Add(this, &PublicTermination::SubscribeToReload);
+    RefillAfterReloads(*player.CurrentWeapon());
+    player.OnSwapWeapon().Add(this, &PublicTermination::RefillAfterReloads);
     if (MultiplayerManager::IsMultiplayer())    // a lone player doesn't respawn
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
@@ -72,8 +72,8 @@ void PublicTermination::OnGameStart()
     ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
-/// Refills the reserve ammo after each reload, so that a terminator never runs out of ammo.
-void PublicTermination::SubscribeToReload(Weapon::WeaponBase& weapon)
+/// From now on, refills the reserve ammo of this weapon after each reload, so that a terminator never runs out of ammo.
+void PublicTermination::RefillAfterReloads(Weapon::WeaponBase& weapon)
 {
     weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);    // in case the player has held this weapon before
     weapon.OnReloadFinish().Add(this, &PublicTermination::RefillAmmo);
@@ -91,8 +91,7 @@ Routine PublicTermination::CoRunMatch()
     SpawnEnemyPlayers();
     const auto& phase = m_Phases.front();
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
-    // A reference, because the list changes with each spawn and death. It also contains the players.
-    const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();
+    const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();    // a reference, because the list changes
     const auto maySpawn = [&] { return std::ssize(livingAllies) < phase.maxSpawn; };
     while (!IsGameOver()) {
         co_await CoSpawnAtEachDoor(OnlyPhase, maySpawn);
@@ -110,7 +109,7 @@ void PublicTermination::WatchTerminators()
     for (const RoomPlayer& player : RoomClient::Main().Players())
         m_Terminators.insert(player.Number);
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) { HandleTerminatorLost(player.OwnerNumber()); });
-    // `InGameManager::OnPlayerLeft` isn't enough: it isn't raised for a player who leaves before the character has appeared.
+    // This event of the room is also raised for players who leave before their characters have appeared.
     RoomClient::Main().On.PlayerLeft.Add(this, [this](const RoomPlayer& leaver) { HandleTerminatorLost(leaver.Number); });
 }
 

@@ -66,16 +66,15 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
-    const int maxReserved = Scaled::SpawnCount(phase.spawnCount);
+    const int places = Scaled::SpawnCount(phase.spawnCount);
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
-    // A reference, because the list changes with each spawn and death. It also contains the terminator.
-    const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();
-    // `m_EnemyCount` includes the enemies that are about to come out of a door. Each death lowers it, so the enemies never run out.
+    const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();    // a reference, because the list changes
+    // Reserves a place for one more enemy, if there is any. The death of an enemy frees its place.
     const auto tryReserve = [&] {
-        const bool maySpawn = !m_TargetDead && m_EnemyCount < maxReserved && std::ssize(livingEnemies) < maxAlive;
+        const bool maySpawn = !m_TargetDead && m_ReservedPlaces < places && std::ssize(livingEnemies) < maxAlive;
         if (maySpawn)
-            ++m_EnemyCount;
+            ++m_ReservedPlaces;
         return maySpawn;
     };
     for (int pass = 1; !m_TargetDead; ++pass) {
@@ -114,13 +113,14 @@ void Termination::DropAmmo(const ArenaPhase& phase)
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     const bool isRightOfTarget = playerPosition.x > m_Target->Object().Position().x;
     const Vec2 offset{isRightOfTarget ? AmmoDropOffset.x : -AmmoDropOffset.x, AmmoDropOffset.y};
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), playerPosition + offset);
+    const int boxesInStandardMatch = phase.AmmoDrops.front();    // the table contains only one number for this mode
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxesInStandardMatch), playerPosition + offset);
 }
 
 void Termination::HandleUnitDead(bool isSpecial)
 {
     ArenaMode::HandleUnitDead(isSpecial);
-    --m_EnemyCount;
+    --m_ReservedPlaces;
 }
 
 void Termination::HandleTerminatorDead()

@@ -33,6 +33,6 @@ private:
 
     Ref<HumanoidCharacterController> m_Target;
     bool m_TargetDead = false;
-    int m_EnemyCount = 0;    // enemies that are alive or about to come out of a door, without the terminator
+    int m_ReservedPlaces = 0;    // one for each enemy who is alive or about to come out of a door, without the terminator
 };
 }

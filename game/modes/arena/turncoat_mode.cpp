@@ -118,8 +118,9 @@ void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
     ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
-    --m_NumbersToKill;                       // now the number of enemy players who are still alive
-    if (m_NumbersToKill <= 0)
+    --m_NumbersToKill;
+    const int enemyPlayersLeft = m_NumbersToKill;
+    if (enemyPlayersLeft <= 0)
         GameClear();
     else
         Send("SyncEnemyPlayerDead", To::All);
