@@ -67,7 +67,7 @@ struct FollowerDesign {
     float AttackDistance;    // units
 };
 
-UnitSpawnData DescribeRifleman(const SceneObject& spawnPoint, const FollowerDesign& design)
+UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesign& design)
 {
     auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
@@ -94,7 +94,7 @@ template <class Unit>
 void ReplaceWhenDead(Unit& front, Ref<Unit> rear, float attackDistance)
 {
     const float scaledDistance = Scaled::AttackDistance(attackDistance);
-    const auto& listener = front;    // `WhenDead` drops the callback if `front` is destroyed without having died
+    const Component& listener = front;    // the callback belongs to `front`
     WhenDead(front, listener, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
@@ -119,7 +119,9 @@ void VIPEscort::OnGameStart()
     m_DestinationIndicator->SetText(texts.Destination);
     if (!IsMaster())
         return;
-    SpawnConvoy();
+    SpawnVIP();
+    SpawnRiflemen();
+    SpawnCars();
     for (const auto& spawnPoint : m_StartingAllyStationaryMGSpawnPoints)
         SpawnStationaryMG(UnitTeam::Ally, spawnPoint->Position());
     for (const auto& spawnPoint : m_EnemyStationaryMGSpawnPoints)
@@ -134,21 +136,27 @@ void VIPEscort::OnGameStart()
 /// Returns the end of the road, or null once a player has reached it.
 std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_MissionCompleteTrigger}); }
 
-/// Spawns the VIP, two riflemen and two armed cars, which follow the master's player. Those with a positive offset go ahead of the player.
-void VIPEscort::SpawnConvoy()
+// The convoy, which follows the master's player. Units with a positive offset go ahead of the player.
+
+/// Spawns the VIP, who is lightly armed. The mission fails when the VIP dies.
+void VIPEscort::SpawnVIP()
 {
     auto vip =
-        DescribeRifleman(*m_AllyVIPSpawnPoint, {.Hat = Hat_SunGlasses, .Toughness = 3000, .PositionOffset = -3, .AttackDistance = 14});
+        DescribeFollower(*m_AllyVIPSpawnPoint, {.Hat = Hat_SunGlasses, .Toughness = 3000, .PositionOffset = -3, .AttackDistance = 14});
     vip.UnitName = "AllyVIPFollowing";
     vip.Weapon = Weapon_Beretta92;
     vip.Attachments.clear();
     vip.CosmeticBack = None;
     WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
+}
 
+/// Spawns two riflemen. When the front one dies, the other one takes over the position.
+void VIPEscort::SpawnRiflemen()
+{
     constexpr FollowerDesign FrontDesign{.Hat = Hat_MilitaryBoonieHat, .Toughness = 600, .PositionOffset = 4, .AttackDistance = 10};
     constexpr FollowerDesign RearDesign{.Hat = Hat_Cap, .Toughness = 600, .PositionOffset = -1, .AttackDistance = 12};
-    auto& frontRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyFrontRiflemanSpawnPoint, FrontDesign));
-    auto& rearRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyRearRiflemanSpawnPoint, RearDesign));
+    auto& frontRifleman = Units::SpawnFollower(DescribeFollower(*m_AllyFrontRiflemanSpawnPoint, FrontDesign));
+    auto& rearRifleman = Units::SpawnFollower(DescribeFollower(*m_AllyRearRiflemanSpawnPoint, RearDesign));
     for (const auto* soldier : {&frontRifleman, &rearRifleman}) {
         auto& weapon = *soldier->CurrentWeapon();
         weapon.m_Damage *= 1.5f;
@@ -156,7 +164,11 @@ void VIPEscort::SpawnConvoy()
         ++weapon.m_PenetrationCount;    // its bullets go through one more target
     }
     ReplaceWhenDead(frontRifleman, Ref(rearRifleman), FrontDesign.AttackDistance);
+}
 
+/// Spawns two armed cars. When the front one is destroyed, the other one takes over the position.
+void VIPEscort::SpawnCars()
+{
     constexpr float FrontCarOffset = 8, FrontCarAttackDistance = 8;
     constexpr float RearCarOffset = -5, RearCarAttackDistance = 16;
     auto& frontCar = SpawnCar(*m_AllyFrontHMGVSpawnPoint, FrontCarOffset, FrontCarAttackDistance);
@@ -173,8 +185,7 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
         m_CoSpawnEnemies = Start(CoSpawnEnemies());
 }
 
-/// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one. All machines show
-/// the countdown.
+/// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one.
 Routine VIPEscort::CoStartResupplyTimer()
 {
     constexpr const char* ErrorPrefix = "Invalid Difficulty:";
@@ -186,27 +197,34 @@ Routine VIPEscort::CoStartResupplyTimer()
             co_await Seconds(1);
         }
         m_ResupplyTimerText->SetText("");
-        CreateAmmoSupplyBox(AmmoBoxes);    // only has an effect on the master, which drops ammo for all players
+        CreateAmmoSupplyBox(AmmoBoxes);    // the master drops them for all players; on other machines, this does nothing
         if (!m_Resupply)
             co_return;
         co_await Seconds(ResupplyPause);
     }
 }
 
-/// Stops the spawning of enemies and spawns more allies, because the players are near the destination. Runs on all machines.
+/// Near the destination, no more enemies are spawned, and more allies join the players. Runs on all machines.
 void VIPEscort::HandleEnemyStopSpawnTrigger()
 {
-    m_Resupply = false;    // no countdown to an ammo drop starts any more
+    m_Resupply = false;    // the current countdown to an ammo drop is the last one
     if (!IsMaster())
         return;
     Stop(m_CoSpawnEnemies);
-    // More soldiers join the players for the rest of the way. The first walks 12 units to the left of the master's player. Each further
-    // soldier walks 2 units farther to the right than the previous one, and has an attack distance that is 2 units longer.
-    float spacing = 0;
+    SpawnDestinationAllies();
+}
+
+/// Spawns soldiers who go the rest of the way with the master's player, one to the right of the other.
+void VIPEscort::SpawnDestinationAllies()
+{
+    constexpr float Spacing = 2;    // units between two soldiers
+    float positionOffset = -12;     // units from the player; negative: to the left
+    float attackDistance = 12;      // grows from one soldier to the next
     for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
-        const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = spacing - 12, .AttackDistance = spacing + 12};
-        Units::SpawnFollower(DescribeRifleman(*spawnPoint, design));
-        spacing += 2;
+        const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = positionOffset, .AttackDistance = attackDistance};
+        Units::SpawnFollower(DescribeFollower(*spawnPoint, design));
+        positionOffset += Spacing;
+        attackDistance += Spacing;
     }
 }
 
@@ -230,7 +248,8 @@ Routine VIPEscort::CoSpawnEnemies()
 {
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     while (true) {
-        if (m_SpawnedEnemyCount < maxEnemies)    // in spite of its name, only counts the living
+        const int livingEnemies = m_SpawnedEnemyCount;
+        if (livingEnemies < maxEnemies)
             SpawnEnemyInfantry();
         co_await Seconds(m_WaitNextEnemySpawn);
     }
@@ -258,14 +277,20 @@ void VIPEscort::SpawnEnemyInfantry()
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
-/// Spawns a technical (a pickup truck with a machine gun) if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`, which then gets
-/// smaller. Begins the next phase after `KillsPerPhase` kills.
+/// After every `killsPerTechnical` kills, spawns a technical: a pickup truck with a machine gun.
 void VIPEscort::HandleEnemyDead()
 {
-    if (Kills() % m_KillCountForSpawnTechnical == 0) {
+    int& killsPerTechnical = m_KillCountForSpawnTechnical;
+    if (Kills() % killsPerTechnical == 0) {
         SpawnEnemyTechnical();
-        m_KillCountForSpawnTechnical = std::max(m_KillCountForSpawnTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
+        killsPerTechnical = std::max(killsPerTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
     }
+    CountKillInPhase();
+}
+
+/// Begins the next phase after `KillsPerPhase` kills. The last phase lasts until the end of the match.
+void VIPEscort::CountKillInPhase()
+{
     const bool isLastPhase = m_CurrentPhase + 1 == std::size(Phases);
     if (isLastPhase)
         return;
@@ -273,7 +298,7 @@ void VIPEscort::HandleEnemyDead()
     if (m_KilledInPhase == KillsPerPhase) {
         m_KilledInPhase = 0;
         ++m_CurrentPhase;
-        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;    // seconds between two enemies
+        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;
     }
 }
 

@@ -30,11 +30,14 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
-    void SpawnConvoy();
+    void SpawnVIP();
+    void SpawnRiflemen();
+    void SpawnCars();
 
     // Called on all machines when a player has reached the trigger.
     void HandleEnemyStartSpawnTrigger();
     void HandleEnemyStopSpawnTrigger();
+    void SpawnDestinationAllies();
 
     Routine CoStartResupplyTimer();
 
@@ -43,6 +46,7 @@ private:
     void SpawnEnemyInfantry();
     void SpawnEnemyTechnical();
     void HandleEnemyDead();
+    void CountKillInPhase();
 
     RoutineHandle m_CoSpawnEnemies;
     bool m_EnemyFinalAssault = false;

@@ -67,6 +67,16 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
     return unit;
 }
 
+UnitSpawnData DescribeOrdinaryZombie(Vec2 position, float health, float speed)
+{
+    auto unit = Units::Zombie(position);
+    unit.Health = health;
+    unit.MoveSpeed = speed;
+    unit.Damage = OrdinaryZombieDamage;
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
+    return unit;
+}
+
 /// Spawns an ally who stays at the spawn point until `SetFollowingTarget` is called.
 Ref<HumanoidFollowingCharacterController> SpawnWaitingAlly(UnitSpawnData unit)
 {
@@ -138,8 +148,13 @@ void ZombieStreet::ShowNews(bool isPolice)
     DisplayNotices::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
 }
 
-/// Spawns machine gunners, who stay at their posts, and soldiers who join the players.
 void ZombieStreet::SpawnAllySoldiers()
+{
+    SpawnMachineGunners();
+    SpawnFollowingSoldiers();
+}
+
+void ZombieStreet::SpawnMachineGunners()
 {
     for (const auto& spawnPoint : m_AllyMachineGunnerSpawnPoints) {
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), Scaled::BossToughness(GunnerToughness),
@@ -150,21 +165,38 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    // The first soldier who joins the players walks 2 units to the left of the master's player. Each further soldier walks 2 units farther
-    // to the right than the previous one, and has an attack distance that is 2 units longer.
-    float spacing = 0;
+}
+
+/// Spawns soldiers who walk beside the master's player, one to the right of the other.
+void ZombieStreet::SpawnFollowingSoldiers()
+{
+    constexpr float Spacing = 2;    // units between two soldiers
+    float positionOffset = -2;      // units from the player; negative: to the left
+    float attackDistance = 12;      // grows from one soldier to the next
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
                                 .Hat = Equipment::Hat_MilitaryHelmet,
                                 .Toughness = 450,
-                                .AttackDistance = spacing + 12,
-                                .PositionOffset = spacing - 2};
+                                .AttackDistance = attackDistance,
+                                .PositionOffset = positionOffset};
         auto unit = DescribeAlly(*spawnPoint, design);
         unit.CosmeticBack = Equipment::Back_MilitaryBackpack;
         unit.Attachments = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer, Equipment::WeaponGadget_LaserSightIR,
                             Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
         Units::SpawnFollower(unit);
-        spacing += 2;
+        positionOffset += Spacing;
+        attackDistance += Spacing;
+    }
+}
+
+/// Spawns zombies on both sides of the players.
+void ZombieStreet::SpawnGroup(bool hasGiants)
+{
+    SpawnZombie(ZombieKind::Ordinary, Side::AheadOfPlayers);
+    SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
+    if (hasGiants) {
+        SpawnZombie(ZombieKind::Giant, Side::BehindPlayers);
+        SpawnZombie(ZombieKind::Giant, Side::AheadOfPlayers);
     }
 }
 
@@ -173,22 +205,16 @@ Routine ZombieStreet::SpawnZombies()
 {
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
-    const auto followsGiants = [](int group) { return group % GroupsPerGiants == 1; };
-    // `m_FinalSpawn` ends the loop when the players reach the final zone. If the last group had giants, one more group comes before the
-    // loop ends.
-    for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
+    bool isFinalZoneReached = false;
+    for (int group = 1; !isFinalZoneReached; ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
-        if (m_SpawnedEnemyCount < maxZombies) {    // zombies alive now
-            SpawnZombie(ZombieKind::Ordinary, Side::AheadOfPlayers);
-            SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
-            if (hasGiants) {
-                SpawnZombie(ZombieKind::Giant, Side::BehindPlayers);
-                SpawnZombie(ZombieKind::Giant, Side::AheadOfPlayers);
-            }
-        }
+        const int livingZombies = m_SpawnedEnemyCount;
+        if (livingZombies < maxZombies)
+            SpawnGroup(hasGiants);
         co_await Seconds(interval);
         if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
+        isFinalZoneReached = m_FinalSpawn && !hasGiants;                         // intended: a group with giants is never the last one
     }
     // In the final zone, zombies come from behind, without a limit, and get tougher with each group.
     m_EnemyEnhancer = MaxEnhancements + 1;
@@ -208,13 +234,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
     const float health = Scaled::BossToughness(design.Health + design.HealthPerEnhancement * static_cast<float>(m_EnemyEnhancer));
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
-    auto unit = isGiant ? Units::GiantZombie(position, health, speed) : Units::Zombie(position);
-    if (!isGiant) {    // `Units::GiantZombie` has set these values for giants
-        unit.Health = health;
-        unit.MoveSpeed = speed;
-        unit.Damage = OrdinaryZombieDamage;
-        Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
-    }
+    auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);

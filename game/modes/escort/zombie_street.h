@@ -36,11 +36,14 @@ private:
     void HandleZone(Zone zone);
     void ShowNews(bool isPolice);
     void SpawnAllySoldiers();
+    void SpawnMachineGunners();
+    void SpawnFollowingSoldiers();
 
     // The zombies, on the master.
     enum class ZombieKind : uint8_t { Ordinary, Giant };
     enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
     Routine SpawnZombies();
+    void SpawnGroup(bool hasGiants);
     void SpawnZombie(ZombieKind kind, Side side);
 
     Ref<HumanoidFollowingCharacterController> m_AllyCivilian, m_AllyPolice;

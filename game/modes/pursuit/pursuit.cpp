@@ -19,14 +19,14 @@ using Texts = decltype(I18N::LanguageScheme::Pursuit);
 
 constexpr float NewsSeconds = 8;
 constexpr float TargetUpdateInterval = 0.5f;    // seconds
-constexpr Color FugitiveTint = Color::Hex(0x919191);
+constexpr Color RobberTint = Color::Hex(0x919191);
 
-struct FugitiveDesign {
+struct RobberStrength {
     float ToughnessPerPlayer;    // health and armor of a robber, for each player in the room
     float AttackDistanceFactor, MoveSpeed;
 };
-/// One design for each difficulty, from `Easy` to `HellsHighway`.
-constexpr FugitiveDesign FugitiveDesigns[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
+// One for each difficulty, from `Easy` to `HellsHighway`.
+constexpr RobberStrength RobberStrengths[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
                                               {24000, 1.5f, 0.3875f}, {32000, 1.55f, 0.4f}, {48000, 1.6f, 0.4125f}};
 
 struct Robber {
@@ -56,6 +56,25 @@ const PoliceWave Waves[] = {
     {&Texts::ThirdTriggerExit, 8, 150, {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_SCARH}},
 };
 
+/// Whether a living robber is at this trigger or has passed it.
+bool HasRobberPassed(const SceneObject& trigger)
+{
+    return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [&trigger](const auto& robber) {
+        return robber->Health().Alive() && robber->Object().Position().x >= trigger.Position().x;
+    });
+}
+
+void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
+{
+    const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
+    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), attackDistance);
+    officer.Weapon = Random::Pick(wave.Weapons);
+    officer.Gadgets = GadgetChoice::None;
+    officer.WearsSantaHat = false;
+    officer.SetGear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
+    Units::SpawnGunner(officer);
+}
+
 void ShowNews(std::string Texts::* news) { DisplayNotices::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds); }
 }
 
@@ -69,7 +88,7 @@ void Pursuit::OnGameStart()
     if (!IsMaster())
         return;
     for (size_t i = 0; i < std::size(Robbers); ++i)
-        SpawnFugitive(i);
+        SpawnRobber(i);
     SpawnPolice();
 }
 
@@ -94,31 +113,31 @@ Routine Pursuit::CoUpdateTargetDisplay()
     }
 }
 
-/// Spawns one robber. `index` is that of the robber in `Robbers`, and of the spawn point.
-void Pursuit::SpawnFugitive(size_t index)
+/// Spawns the robber with this index at the spawn point with the same index.
+void Pursuit::SpawnRobber(size_t index)
 {
-    const auto& design = ByDifficulty(FugitiveDesigns);
-    const auto& robber = Robbers[index];
+    const auto& strength = ByDifficulty(RobberStrengths);
+    const auto& design = Robbers[index];
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoints.at(index)->Position());
     unit.UnitName = "EnemyFugitive";
-    unit.Health = unit.Armor = design.ToughnessPerPlayer * static_cast<float>(PlayerCount());
-    unit.AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor;
-    unit.MoveSpeed = design.MoveSpeed;
+    unit.Health = unit.Armor = strength.ToughnessPerPlayer * static_cast<float>(PlayerCount());
+    unit.AttackDistance = GameSettings::AIAttackDistance * strength.AttackDistanceFactor;
+    unit.MoveSpeed = strength.MoveSpeed;
     unit.StumbleResistance = 25;    // percent
-    unit.UnitColor = FugitiveTint;
-    unit.Weapon = robber.Weapon;
+    unit.UnitColor = RobberTint;
+    unit.Weapon = design.Weapon;
     unit.Gadgets = GadgetChoice::None;
     unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.SetGear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
-    auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
-    fugitive.CurrentWeapon()->m_ReloadTime /= 2;    // reloads twice as fast as usual
-    fugitive.m_StunResistanceRatio = 0.1f;          // each stun lasts only a tenth of the usual time
-    fugitive.m_Destination = m_EnemyDestination;
-    WhenDead(fugitive, *this, [this] { HandleFugitiveDead(); });
+    unit.SetGear(design.Hat, Equipment::None, Equipment::Chest_MoneyBag);
+    auto& robber = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
+    robber.CurrentWeapon()->m_ReloadTime /= 2;    // reloads twice as fast as usual
+    robber.m_StunResistanceRatio = 0.1f;          // each stun lasts only a tenth of the usual time
+    robber.m_Destination = m_EnemyDestination;
+    WhenDead(robber, *this, [this] { HandleRobberDead(); });
 }
 
-void Pursuit::HandleFugitiveDead()
+void Pursuit::HandleRobberDead()
 {
     Reward(PlainKill);    // also counts the kill in `Kills()`
     const int robbersLeft = static_cast<int>(std::size(Robbers)) - Kills();
@@ -132,41 +151,29 @@ void Pursuit::OnUpdate()
 {
     if (!IsMaster() || IsGameOver())
         return;
-    const auto hasRobberPassed = [](const SceneObject& trigger) {
-        return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [&trigger](const auto& robber) {
-            return robber->Health().Alive() && robber->Object().Position().x >= trigger.Position().x;
-        });
-    };
     const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
-    if (areTriggersLeft && hasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
-        Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));    // shows the news of the next wave of policemen
+    if (areTriggersLeft && HasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
+        const auto passedTrigger = static_cast<int>(m_PassedTriggers);
+        Send("ShowETAText", To::All, passedTrigger);    // announces the policemen on all machines
         ++m_PassedTriggers;
         SpawnPolice();
-        CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);    // so many boxes for each player
+        CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);    // this many for each player
     }
-    if (hasRobberPassed(*m_EnemyExitTrigger))
+    if (HasRobberPassed(*m_EnemyExitTrigger))
         Send("MissionFail", To::All, MissionFailureType::EnemiesEscaped);
 }
 
 /// Spawns the policemen between the last trigger that a robber has passed and the next one.
 void Pursuit::SpawnPolice()
 {
+    const float lastTriggerX = m_PassedTriggers > 0 ? m_EnemyPassingTriggers[m_PassedTriggers - 1]->Position().x : 0;
     const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
     const auto& nextTrigger = areTriggersLeft ? m_EnemyPassingTriggers[m_PassedTriggers] : m_EnemyExitTrigger;
-    const float minX = m_PassedTriggers == 0 ? 0 : m_EnemyPassingTriggers[m_PassedTriggers - 1]->Position().x;
-    const float maxX = nextTrigger->Position().x;
-    const auto& wave = Waves[m_PassedTriggers];
+    const float nextTriggerX = nextTrigger->Position().x;
     for (const auto& spawnPoint : m_AllySpawnPoints) {
         const Vec2 position = spawnPoint->Position();
-        if (position.x < minX || position.x >= maxX)
-            continue;
-        const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
-        auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), attackDistance);
-        officer.Weapon = Random::Pick(wave.Weapons);
-        officer.Gadgets = GadgetChoice::None;
-        officer.WearsSantaHat = false;
-        officer.SetGear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
-        Units::SpawnGunner(officer);
+        if (position.x >= lastTriggerX && position.x < nextTriggerX)
+            SpawnPoliceman(position, Waves[m_PassedTriggers]);
     }
 }
 }

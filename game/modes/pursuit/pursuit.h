@@ -25,8 +25,8 @@ private:
     void OnUpdate() override;
     /// Keeps `m_TargetDisplay` on the robber who is nearest to the exit.
     Routine CoUpdateTargetDisplay();
-    void SpawnFugitive(size_t index);
-    void HandleFugitiveDead();
+    void SpawnRobber(size_t index);
+    void HandleRobberDead();
     /// Spawns the policemen between the last trigger that a robber has passed and the next one.
     void SpawnPolice();
     /// Announces the next policemen on all machines. `trigger` is the index of the trigger that a robber has just passed.
