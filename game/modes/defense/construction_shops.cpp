@@ -55,12 +55,13 @@ void ConstructionShop::Provide()
     }
     auto& construction = Build(Object().Position());
     m_Site->SetConstruction(construction, m_LeftDirection);
-    SetCost(2 * InitialCost);            // for the upgrade to level 2
-    while (m_Level < m_PreviousLevel)    // a rebuilt building gets its former level back
+    constexpr int CostOfLevel2 = 2 * InitialCost;
+    SetCost(CostOfLevel2);
+    while (m_Level < m_LevelOfLastBuilding)    // a rebuilt building gets its former level back
         IncreaseLevel();
 }
 
-/// Raises the building's level by one, which adds health. The price of the next level is higher.
+/// Raises the building's level by one, which adds health and damage. The price of the next level is higher.
 void ConstructionShop::IncreaseLevel()
 {
     ++m_Level;
@@ -69,13 +70,13 @@ void ConstructionShop::IncreaseLevel()
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
     const int healer = PlayerController::Instance()->ViewId();
     health.Heal(healer, GetUpgradeHealth(), HealthHealType::Unknown);
-    Upgrade(*Construction());    // raises the damage of a sentry gun
+    RaiseDamage(*Construction());    // only sentry guns have a weapon
 }
 
 /// Remembers the level for the next building, which costs as much as the first one.
 void ConstructionShop::HandleDestroyed()
 {
-    m_PreviousLevel = m_Level;
+    m_LevelOfLastBuilding = m_Level;
     m_Level = 1;
     SetCost(InitialCost);
 }
@@ -96,10 +97,13 @@ void ConstructionShop::Repair()
     const bool isDamaged = Construction() && !Construction()->Health().IsFull();
     const bool isRepairing = isDamaged && repairer != players.end();
     m_Site->SetRepairing(isRepairing);
-    m_RepairTimeCounter = isRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
+    if (!isRepairing) {
+        m_RepairTimeCounter = 0;
+        return;
+    }
+    m_RepairTimeCounter += Time::Delta();
     if (m_RepairTimeCounter < RepairInterval)
         return;
-    // The counter only rises while there are a building and a repairer, so both exist here.
     m_RepairTimeCounter = 0;
     const float amount = m_RepairAmount * static_cast<float>(m_Level);
     Construction()->Health().Heal((*repairer)->ViewId(), amount, HealthHealType::Unknown);
@@ -108,14 +112,14 @@ void ConstructionShop::Repair()
 void ConstructionShop::WriteState(StateWriter& state)
 {
     state.Write(m_Level);
-    state.Write(m_PreviousLevel);
+    state.Write(m_LevelOfLastBuilding);
     state.Write(Cost());
 }
 
 void ConstructionShop::ReadState(StateReader& state)
 {
     m_Level = state.Read<int>();
-    m_PreviousLevel = state.Read<int>();
+    m_LevelOfLastBuilding = state.Read<int>();
     SetCost(state.Read<int>());
 }
 
@@ -152,7 +156,7 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 position)
     return gun;
 }
 
-void WaveDefenseSentryGunShop::Upgrade(BaseCharacterController& construction)
+void WaveDefenseSentryGunShop::RaiseDamage(BaseCharacterController& construction)
 {
     construction.CurrentWeapon()->m_Damage += WaveDefense::Instance().GetSetup().SentryGunUpgradeDamage;
 }

@@ -25,8 +25,8 @@ protected:
 
     virtual Texts GetTexts() const = 0;
     virtual BaseCharacterController& Build(Vec2 position) = 0;
-    /// Improves everything but the health of the building by one level.
-    virtual void Upgrade(BaseCharacterController& construction) {}
+    /// Raises the damage of the building by one level. Only has an effect on buildings with a weapon.
+    virtual void RaiseDamage(BaseCharacterController& construction) {}
     /// Returns the health that each level adds.
     virtual float GetUpgradeHealth() const = 0;
 
@@ -46,7 +46,7 @@ private:
     const float m_RepairAmount;    // health that each repair step restores, multiplied by the level
     Ref<BuildingSite> m_Site;
     int m_Level = 1;
-    int m_PreviousLevel = 0;          // of the last building that was destroyed; a new one starts with this level
+    int m_LevelOfLastBuilding = 0;    // of the last building that was destroyed; a new one starts with this level
     float m_RepairTimeCounter = 0;    // seconds since the last repair step
 };
 
@@ -71,7 +71,7 @@ private:
 
     Texts GetTexts() const override;
     BaseCharacterController& Build(Vec2 position) override;
-    void Upgrade(BaseCharacterController& construction) override;
+    void RaiseDamage(BaseCharacterController& construction) override;
     float GetUpgradeHealth() const override;
 };
 }

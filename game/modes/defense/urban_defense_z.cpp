@@ -66,19 +66,25 @@ void UrbanDefenseZ::OnGameStart()
 
 // The waves, on the master.
 
+/// Returns how many zombies of this kind come in the current wave.
+int UrbanDefenseZ::GetSpawnCount(Kind kind) const
+{
+    const int basicCount = SpawnCounts[Phase()];
+    if (kind == Ordinary) {
+        const int earlierWaves = Wave() - 1;
+        return basicCount + 2 * earlierWaves;
+    }
+    if (kind == Giant)
+        return static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(basicCount)) + Wave();
+    const bool hasBosses = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;    // only the last wave of each phase
+    return hasBosses ? 2 * (Phase() + 1) : 0;
+}
+
 /// Starts to spawn the zombies of the current wave. Those of each kind come in pairs: one on the left and one on the right.
 void UrbanDefenseZ::SpawnWave()
 {
-    const int basicCount = SpawnCounts[Phase()];
-    const int basicGiantCount = static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(basicCount));
-    const bool isLastOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
-    int counts[KindCount] = {};
-    counts[Ordinary] = basicCount + 2 * (Wave() - 1);    // each wave has two more than the one before
-    counts[Giant] = basicGiantCount + Wave();
-    counts[Boss] = isLastOfPhase ? 2 * (Phase() + 1) : 0;    // bosses come only in the last wave of each phase
-
     for (const auto kind : {Ordinary, Giant, Boss}) {
-        const SpawnPlan plan{.Count = counts[kind],
+        const SpawnPlan plan{.Count = GetSpawnCount(kind),
                              .MaxAlive = Designs[kind].MaxAlive,
                              .Interval = Scaled::RespawnTime(SpawnInterval),
                              .CountPerInterval = 2};
@@ -107,12 +113,12 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
-    unit.DropsPresents = kind != Giant;    // only at Christmas
-    if (kind != Giant) {
-        const bool growsTougher = kind == Ordinary;    // a possessed boss only gets faster
-        Units::MaybePossess(unit, growsTougher);       // only at Halloween, and by chance
-    }
+    unit.DropsPresents = kind != Giant;
     unit.RunsToFarTargets = true;
+    if (kind != Giant) {
+        const bool growsTougher = kind == Ordinary;
+        Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
+    }
     auto& zombie = Units::SpawnSoldier(unit);
     Reward(zombie, design.KillBounty);
     return zombie;
@@ -127,20 +133,19 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
     gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = GunnerHealingPerSecond;
-    m_AllyMachineGunners[post] = gunner.Health();    // shows `OnPreparation` whether the gunner is still alive
+    m_AllyMachineGunners[post] = gunner.Health();    // shows later whether the gunner is still alive
 }
 
-/// Replaces the gunners who died. Their helicopters arrive at different times. Only the master sends them: on the other machines,
-/// `m_AllyMachineGunners` is empty.
+/// Sends a helicopter with a new gunner to each post whose gunner has died. Only has an effect on the master, which knows the gunners.
 void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
-        const auto& health = m_AllyMachineGunners[post];
-        if (health && health->Alive())
+        const auto& gunnerHealth = m_AllyMachineGunners[post];
+        const bool isGunnerAlive = gunnerHealth && gunnerHealth->Alive();
+        if (isGunnerAlive)
             continue;
-        // Seconds. Random, but on average longer for the posts farther back in the list.
-        const float delay = HelicopterDelay + Random::Float(0.25f, 1) * static_cast<float>(post);
-        Send("SpawnReinforcementHelo", To::All, static_cast<int>(post), delay);
+        const float extraDelay = Random::Float(0.25f, 1) * static_cast<float>(post);    // so that not all helicopters come at once
+        Send("SpawnReinforcementHelo", To::All, static_cast<int>(post), HelicopterDelay + extraDelay);
     }
 }
 

@@ -26,6 +26,7 @@ private:
 
     // The waves. Only the master calls these functions.
     void SpawnWave() override;
+    int GetSpawnCount(Kind kind) const;
     BaseCharacterController& SpawnZombie(Kind kind, Vec2 position);
     float GetHealth(Kind kind) const;
 

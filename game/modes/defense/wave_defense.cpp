@@ -12,15 +12,15 @@
 
 namespace Korvane {
 namespace {
-constexpr int CounterSeconds = 5;                                                // of the countdown to each wave
-constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defense points
+constexpr int CounterSeconds = 5;                                   // of the countdown to each wave
+constexpr int EnemyPoints = 1, BossPoints = 15, WavePoints = 60;    // defense points
 constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25;
 constexpr int MoreEnemiesPerWave = 2;
 
-// The number of bosses at the start of a wave is the index of its phase, minus `FewerFirstBosses`, but at most `MaxFirstBosses`.
+// From some phase on, each wave begins with a boss, and from the next phase on with two.
 constexpr int MaxFirstBosses = 2;
-constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};    // one number for each difficulty, from `Easy` to `HellsHighway`
+constexpr int LastPhaseWithoutFirstBoss[] = {2, 1, 0, 0, 0, 0, 0};    // index; one for each difficulty, from `Easy` to `HellsHighway`
 
 constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave, one boss comes for this many enemies
 constexpr int SideCount = 2;                                      // enemies come from the left and from the right
@@ -54,9 +54,8 @@ void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
 void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
-    // Later phases begin with bosses, but on low difficulties with fewer of them.
-    const int bosses = std::clamp(Phase() - ByDifficulty(FewerFirstBosses), 0, MaxFirstBosses);
-    for (int i = 0; i < bosses; ++i)
+    const int firstBosses = std::clamp(Phase() - ByDifficulty(LastPhaseWithoutFirstBoss), 0, MaxFirstBosses);    // one more in each phase
+    for (int i = 0; i < firstBosses; ++i)
         SpawnEnemyBoss(i % SideCount);    // in turn on the left and on the right
     const int count = design.spawnCount + MoreEnemiesPerWave * (Wave() - 1);
     m_EnemiesLeft += count;    // `SpawnEnemyBoss` counts the bosses itself
@@ -68,7 +67,10 @@ void WaveDefense::SpawnWave()
 Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
     for (int i = 0; i < count; ++i) {
-        co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });    // living enemies without bosses, and their maximum
+        co_await Until([&] {
+            const int livingEnemies = m_CurrentSpawned;
+            return livingEnemies < design.maxSpawn;
+        });
         const int side = i % SideCount;
         const bool isBossDue = (i + 1) % ByDifficulty(EnemiesPerBoss) == 0;
         if (Phase() > 0 && isBossDue)
@@ -87,9 +89,9 @@ void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
     Reward(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
-        constexpr int MinPoints = 1;
+        constexpr int MinForEach = 1;
         --m_EnemiesLeft;
-        GivePoints(EnemyKillReward, MinPoints);    // divides the defense points among the players
+        ShareDefensePoints(EnemyPoints, MinForEach);
     });
 }
 
@@ -102,34 +104,43 @@ void WaveDefense::SpawnEnemyBoss(int side)
     auto& boss = m_Setup.SpawnBoss(position, earlierWaves);
     Reward(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
     WhenDead(boss, *this, [this] {
-        constexpr int MinPoints = 0;
+        constexpr int MinForEach = 0;
         --m_EnemiesLeft;
-        GivePoints(BossKillReward, MinPoints);    // divides the defense points among the players
+        ShareDefensePoints(BossPoints, MinForEach);
     });
 }
 
-/// Gives defense points for a kill. Later phases bring more. The points are divided among the players, but each gets at least `minimum`.
-void WaveDefense::GivePoints(int reward, int minimum)
+/// Divides the points for a kill among the players, but each gets at least `minForEach`. In later phases, a kill brings more.
+void WaveDefense::ShareDefensePoints(int points, int minForEach)
 {
-    const int share = reward * (Phase() + 1) / PlayerCount();
-    Send("GiveDP", To::All, std::max(share, minimum));
+    const int pointsInThisPhase = points * (Phase() + 1);
+    const int share = pointsInThisPhase / PlayerCount();
+    Send("GiveDP", To::All, std::max(share, minForEach));
 }
 
-/// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points. All players earn the
-/// same points. For another player, the master subtracts only the buildings, because it doesn't know what the player has spent on ammo and
-/// weapons. The buyer's own machine has checked the exact number.
+/// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points.
 bool WaveDefense::TryCharge(int player, int points)
 {
-    const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room
-    const int available = isLocalPlayer ? m_DefensePoints : m_EarnedPoints - m_PointsSpentOnBuildings[player];
-    if (available < points)
+    constexpr int LonePlayer = 0;
+    const bool isLocalPlayer = player == LonePlayer || player == RoomClient::Main().LocalPlayer().Number;
+    if (!isLocalPlayer)
+        return TryChargeRemotePlayer(player, points);
+    if (m_DefensePoints < points)
         return false;
-    if (isLocalPlayer) {
-        SpendDefensePoints(points);
-    } else {
-        m_PointsSpentOnBuildings[player] += points;
-        SendTo(player, "SpendDefensePoints", points);
-    }
+    SpendDefensePoints(points);
+    return true;
+}
+
+/// Takes the price of a building from a player on another machine. This machine doesn't know what the player has spent on ammo and weapons,
+/// so it compares the price with the most points that the player can have left.
+bool WaveDefense::TryChargeRemotePlayer(int player, int points)
+{
+    int& spentOnBuildings = m_PointsSpentOnBuildings[player];
+    const int maxPointsLeft = m_EarnedPoints - spentOnBuildings;
+    if (maxPointsLeft < points)
+        return false;
+    spentOnBuildings += points;
+    SendTo(player, "SpendDefensePoints", points);
     return true;
 }
 
@@ -159,7 +170,7 @@ void WaveDefense::OnWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
     if (IsMaster())
-        Send("GiveDP", To::All, WaveClearReward * Wave() / PlayerCount());
+        Send("GiveDP", To::All, WavePoints * Wave() / PlayerCount());
 }
 
 /// Each player begins with two pistols and has to buy all other weapons.
@@ -173,7 +184,7 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    constexpr bool IntoHand = true;    // on the other machines; here, `ReplaceWeapon` does it
+    constexpr bool IntoHand = true;
     auto& player = *PlayerController::Instance();
     auto& weapon = player.CreateWeapon(equipment, IntoHand);
     weapon.SetRandomAttachments();

@@ -56,7 +56,8 @@ private:
     Routine CoSpawnWave(const GameDifficultyPhase& design, int count);
     void SpawnEnemy(int side, const GameDifficultyPhase& design);
     void SpawnEnemyBoss(int side);
-    void GivePoints(int reward, int minimum);
+    void ShareDefensePoints(int points, int minForEach);
+    bool TryChargeRemotePlayer(int player, int points);
 
     // Called on all machines.
     void OnFight() override;

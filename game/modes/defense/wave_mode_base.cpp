@@ -73,21 +73,22 @@ void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharac
     Start(CoSpawnOverTime(plan, std::move(spawn)));
 }
 
-/// Spawns some enemies at each interval until there have been `plan.Count`. Spawns none at an interval if too many of them are alive.
+/// Spawns `plan.Count` enemies: some at each interval, but none while `plan.MaxAlive` or more of them are alive.
 Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
-    const auto alive = std::make_shared<int>(0);    // shared with the listeners, because the last enemies outlive this routine
+    const auto alive = std::make_shared<int>(0);    // the last enemies outlive this routine, so it can't be a local variable
     int notSpawned = plan.Count;
     while (notSpawned > 0) {
         const int count = *alive < plan.MaxAlive ? std::min(plan.CountPerInterval, notSpawned) : 0;
         for (int i = 0; i < count; ++i) {
-            WhenDead(spawn(), *this, [this, alive] {
+            auto& enemy = spawn();
+            ++*alive;
+            WhenDead(enemy, *this, [this, alive] {
                 --*alive;
                 --m_EnemiesLeft;
             });
-            --notSpawned;
-            ++*alive;
         }
+        notSpawned -= count;
         co_await Seconds(plan.Interval);
     }
 }
