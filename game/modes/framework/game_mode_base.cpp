@@ -63,8 +63,8 @@ void GameModeBase::OnCreate()
         SceneLoader::LoadScene("Start");    // back to the menus, where the player selects a perk
         return;
     }
-    InitGameEvents();    // shows the decorations of Halloween or Christmas during these events, and hides them otherwise
-    OnAwake();           // prepares what only this mode has
+    InitGameEvents();    // shows the decorations of Halloween or Christmas, if it is the time
+    OnAwake();
 }
 
 void GameModeBase::OnStart()
@@ -79,8 +79,8 @@ Routine GameModeBase::CoSetUp()
     if (m_PlayerSpawnPoints.empty())
         throw Error("No Player Spawn Point.");
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
-    const auto startSync = Object().Add<MatchStartSync>();    // before the messages that it receives are delivered
-    RoomClient::Main().SetEventDelivery(true);                // the room's messages were held back while the battle was loading
+    const auto startSync = Object().Add<MatchStartSync>();
+    RoomClient::Main().SetEventDelivery(true);    // delivers the messages that were held back so far, also to `startSync`
 
     const int playerID = isMultiplayer ? MultiplayerManager::PlayerID : 0;
     SpawnPlayer(GetPlayerSpawnPoint(playerID));
@@ -90,7 +90,7 @@ Routine GameModeBase::CoSetUp()
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
-    // Creates them again for each player who spawns later.
+    // Also for players who spawn later.
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->EquipLoadout();
     co_await CoBeginMatch();
@@ -123,28 +123,32 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
     return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
 }
 
-/// Returns the position of another living player, or the spawn point if there is none.
-Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
+/// Returns the living player whom a respawning player joins, or null if there is none. The host is the first choice, the local player the
+/// last one.
+Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
 {
-    const auto localPlayer = PlayerController::Instance();
-    const auto host = InGameManager::Instance().GetMasterPlayerController();
     auto candidates = InGameManager::Instance().GetAlivePlayers();
     // Players who ride in an aircraft or vehicle stand in a hidden cabin, where nobody else may appear.
     std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
 
-    // The host is the first choice. The local player is the last one, and only alive here after joining a running match.
+    const auto host = InGameManager::Instance().GetMasterPlayerController();
     const auto rankOf = [&](const auto& player) {
-        if (player == localPlayer)
+        if (player == PlayerController::Instance())
             return 2;
         return player == host ? 0 : 1;
     };
-    std::ranges::stable_sort(candidates, {}, rankOf);
-    if (!candidates.empty())
-        return GetPositionOf(*candidates.front());
+    const auto best = std::ranges::min_element(candidates, {}, rankOf);
+    return best == candidates.end() ? nullptr : *best;
+}
 
+/// Returns the position of another living player, or the spawn point if there is none.
+Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
+{
+    if (const auto player = FindPlayerToJoin())
+        return GetPositionOf(*player);
     // In missions that begin with a ride, the spawn point is in the cabin. The player then respawns at the place of death instead.
     const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
-    return Passenger::IsInCabin(spawnPoint) ? GetPositionOf(*localPlayer) : spawnPoint;
+    return Passenger::IsInCabin(spawnPoint) ? GetPositionOf(*PlayerController::Instance()) : spawnPoint;
 }
 
 Vec2 GameModeBase::GetPositionOf(const PlayerController& player) const { return player.Object().Position(); }
@@ -160,7 +164,7 @@ int GameModeBase::GetPlayerRespawnTime() const
     else if (GlobalData::Difficulty == Difficulty::HellsHighway)
         seconds = 90;
 
-    // Gear and perks shorten the time: their shares are negative. Each is a share of what the ones before have left.
+    // Gear and perks shorten the time, because their shares are negative.
     for (const float share : PlayerKit::OfLocalPlayer().GearBonuses(GearStat::RespawnTime))
         seconds += static_cast<int>(static_cast<float>(seconds) * share);
     for (const auto& perk : PlayerPerk::OfTeam())
@@ -285,19 +289,23 @@ void GameModeBase::ShowGameOver(float seconds)
 void GameModeBase::FailWhenAllPlayersDead()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        WhenDead(*PlayerController::Instance(), *this, [this] {
-            if (m_GameOver)
-                return;
-            m_GameOver = true;
-            PlayDefeatEffects();
-            m_Failure = GetFailureOnDeath();
-            ShowGameOver(DeathSeconds);    // ends the battle after this delay
-        });
+        WhenDead(*PlayerController::Instance(), *this, [this] { HandleLonePlayerDead(); });
         return;
     }
     auto& match = InGameManager::Instance();
     for (auto* event : {&match.OnPlayerDead(), &match.OnPlayerLeft()})
         event->Add(this, [this](PlayerController&) { FailIfAllPlayersDead(); });
+}
+
+/// Ends the match of a lone player as lost.
+void GameModeBase::HandleLonePlayerDead()
+{
+    if (m_GameOver)
+        return;
+    m_GameOver = true;
+    PlayDefeatEffects();
+    m_Failure = GetFailureOnDeath();
+    ShowGameOver(DeathSeconds);    // ends the battle after this delay
 }
 
 /// Players who haven't got a character yet, because they are still loading the battle, count as dead.

@@ -136,6 +136,8 @@ private:
     Routine CoSetUp();
     Routine CoBeginMatch();
     static void SpawnPlayer(Vec2 position);
+    Ref<PlayerController> FindPlayerToJoin() const;
+    void HandleLonePlayerDead();
     void FailIfAllPlayersDead();
     void DetectGhosting();
     void ApplyGhostingPenalty();
@@ -165,6 +167,10 @@ private:
     float m_NoMovementTime = 0;    // seconds since the local player last moved
     bool m_GhostWarned = false;
 
-    std::vector<std::pair<Bounty, int>> m_Bounties;    // each kind of bounty, and how often the players have got it
+    struct GivenBounty {
+        Korvane::Bounty Bounty;
+        int Times;    // how often the players have got it
+    };
+    std::vector<GivenBounty> m_GivenBounties;    // equal bounties share one entry
 };
 }

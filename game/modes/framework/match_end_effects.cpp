@@ -17,6 +17,21 @@ constexpr float HeightOverPlayer = 0.5f;    // units from the player's position 
 constexpr float HeightOverEnemy = 1;        // units from the killed enemy up to the point that the camera shows
 constexpr HumanoidAnimation CheerAnimations[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex,
                                                  HumanoidAnimation::EmotesHighReady};
+
+/// Makes the allied soldiers stand still and play one of the `CheerAnimations` each.
+void LetAlliesCheer()
+{
+    size_t cheeringSoldiers = 0;
+    for (const auto& ally : InGameUnitManager::Instance().SpawnedAllies()) {
+        const auto soldier = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
+        if (!soldier)
+            continue;
+        soldier->Stun(CheerSeconds);    // so that the soldier stands still
+        const auto& animation = CheerAnimations[cheeringSoldiers % std::size(CheerAnimations)];
+        soldier->HumanoidAnimationController().PlayFullbodyAnimation(animation);
+        ++cheeringSoldiers;
+    }
+}
 }
 
 /// Shows that the death of a lone player has ended the match: the camera comes closer and it gets dark around the player.
@@ -24,9 +39,9 @@ void GameModeBase::PlayDefeatEffects()
 {
     InGameUIManager::Instance().HideCharacterControls();
     PlayerCameraController::Instance().ZoomInOnPlayer();
-    auto& dark = CreateObject("FallingDark");    // the darkness, which leaves only the player visible
-    dark.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, HeightOverPlayer});
-    dark.Add<DarkVignette>();
+    auto& vignette = CreateObject("DefeatVignette");
+    vignette.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, HeightOverPlayer});
+    vignette.Add<DarkVignette>();
 }
 
 /// Moves the camera to the enemy who was killed last, if that was near the player. If no enemy is left, the allied soldiers cheer.
@@ -38,17 +53,7 @@ void GameModeBase::PlayVictoryEffects()
     if (player && killedEnemy && Distance(player->Object().Position(), *killedEnemy) <= MaxDistanceToEnemy)
         PlayerCameraController::Instance().ZoomInBriefly(*killedEnemy + Vec2{0, HeightOverEnemy});
     InGameUIManager::Instance().Effects().ShowVictory();
-    if (!units.SpawnedEnemies().empty())
-        return;
-    size_t cheering = 0;
-    for (const auto& ally : units.SpawnedAllies()) {
-        const auto soldier = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
-        if (!soldier)
-            continue;
-        soldier->Stun(CheerSeconds);                                                       // so that the soldier stands still
-        const auto& animation = CheerAnimations[cheering % std::size(CheerAnimations)];    // the soldiers take them in turn
-        soldier->HumanoidAnimationController().PlayFullbodyAnimation(animation);
-        ++cheering;
-    }
+    if (units.SpawnedEnemies().empty())
+        LetAlliesCheer();
 }
 }

@@ -6,8 +6,8 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/passenger.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -32,7 +32,7 @@ Routine MatchStartSync::CoAwaitPlayers()
     MultiplayerManager::SyncInGameReady();    // reports to the room that this machine has loaded the battle
     const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
     const double startedAt = Time::RealNow();
-    // `AllowBegin` sets `m_MayBegin` when all players are ready, or when the master has begun without the late ones.
+    // `m_MayBegin` becomes true when all players are ready, or when the master has begun without the late ones.
     while (!m_MayBegin && Time::RealNow() < startedAt + MaxWaitSeconds) {
         if (Time::RealNow() >= startedAt + SecondsUntilNotice)
             notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::GetLoadingPlayerNames()));
@@ -58,10 +58,7 @@ void MatchStartSync::HandleLatePlayer(int player)
 void MatchStartSync::JoinRunningMatch()
 {
     m_IsLate = true;
-    auto& player = *PlayerController::Instance();
-    // While the player is a passenger, the camera follows another target: `Passenger::GetIn` has set it.
-    const bool isPassenger = PlayerCameraController::Instance().m_Target != player.Object().Find("CameraFollowTarget");
-    if (!isPassenger)    // `Passenger::GetOut` will place a passenger
-        player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
+    if (!Passenger::IsRiding())    // a passenger is placed when getting out
+        PlayerController::Instance()->Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }
 }

@@ -24,9 +24,8 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& cameraTarget)
     auto& player = *PlayerController::Instance();
     player.Agility().StopLeap();    // it could carry the player off the cabin's floor
     player.Teleport(cabin.Position());
-    // A player who burns must not die in the cabin.
-    const float invulnerableSeconds = CharacterCondition::BurningOption{}.BurningTime + 1;
-    player.SetInvulnerable(invulnerableSeconds);
+    const float burningSeconds = CharacterCondition::BurningOption{}.BurningTime;
+    player.SetInvulnerable(burningSeconds + 1);    // a player who burns must not die in the cabin
     PlayerCameraController::Instance().m_Target = cameraTarget;
 }
 
@@ -35,13 +34,18 @@ void Passenger::GetOut(Vec2 position)
     auto& player = *PlayerController::Instance();
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
-    // A player who has joined the running match goes on to the other players, or stays here if none of them is alive.
     const bool hasJoinedLate = mode.Get<MatchStartSync>()->IsLate();
-    if (hasJoinedLate)
+    if (hasJoinedLate)    // then the other players may already be far away
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();
+}
+
+bool Passenger::IsRiding()
+{
+    const auto characterTarget = PlayerController::Instance()->Object().Find("CameraFollowTarget");
+    return PlayerCameraController::Instance().m_Target != characterTarget;    // the camera follows the vehicle
 }
 
 bool Passenger::IsInCabin(Vec2 position)

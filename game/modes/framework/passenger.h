@@ -11,6 +11,8 @@ void GetIn(const SceneObject& cabin, SceneObject& cameraTarget);
 /// Moves the local player out of the cabin to `position` and shows the controls again. A player who has joined the running match late is
 /// moved to the other players instead.
 void GetOut(Vec2 position);
+/// Whether the local player is between `GetIn` and `GetOut`.
+bool IsRiding();
 /// Whether this position is in a cabin. Players who hide are put as far below the ground, so it is true for them, too.
 bool IsInCabin(Vec2 position);
 }

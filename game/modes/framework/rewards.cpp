@@ -26,25 +26,25 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
     WhenDead(unit, *this, [this, bounty] { Reward(bounty); });
 }
 
-/// Remembers a bounty that the master gives to all players, for the pay at the end of the match. `times` is negative if the master takes
-/// it back.
+/// Remembers a bounty of all players, which is paid at the end of the match. The master calls it on all machines. A negative number of
+/// `times` takes bounties back.
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
-    // Equal bounties share one entry of `m_Bounties`: the bounty, and how often it was given.
-    auto entry = std::ranges::find(m_Bounties, bounty, &std::pair<Bounty, int>::first);
-    if (entry == m_Bounties.end())
-        entry = m_Bounties.insert(entry, {bounty, 0});
-    entry->second += std::clamp(times, -MaxTimes, MaxTimes);    // a limit, because another player's machine sends the number
+    const int limitedTimes = std::clamp(times, -MaxTimes, MaxTimes);    // because another player's machine sends the number
+    const auto given = std::ranges::find(m_GivenBounties, bounty, &GivenBounty::Bounty);
+    if (given == m_GivenBounties.end())
+        m_GivenBounties.push_back({bounty, limitedTimes});
+    else
+        given->Times += limitedTimes;
 }
 
-/// Returns what all bounties together bring of one thing: `field` is a member such as `&Bounty::Cash`. Equal bounties are added up and
-/// truncated before they join the sum.
+/// Returns the sum of one field, such as `&Bounty::Cash`, over all bounties of the match.
 template <class T>
 int GameModeBase::SumOfBounties(T Bounty::* field) const
 {
     float sum = 0;
-    for (const auto& [bounty, times] : m_Bounties)
+    for (const auto& [bounty, times] : m_GivenBounties)
         sum += std::trunc(static_cast<float>(bounty.*field) * static_cast<float>(times));
     return static_cast<int>(std::clamp(sum, 0.0f, static_cast<float>(MaxSum)));
 }

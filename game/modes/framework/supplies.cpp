@@ -87,17 +87,17 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number
-    supplyCount = std::min(supplyCount, MaxBoxes);
-    const bool hasPosition = spawnPos != Vec2{};    // `CreateAmmoSupplyBox` sends {0, 0} if its caller gives no position
-    if (!hasPosition)
-        spawnPos = GetSupplyAirDropPosition();
+    constexpr Vec2 NoPosition{};
+    const Vec2 dropPosition = spawnPos == NoPosition ? GetSupplyAirDropPosition() : spawnPos;
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
+    int boxes = std::min(supplyCount, MaxBoxes);
     if (PlayerKit::OfLocalPlayer().Devices.AdvancedResupplyHelo)
-        supplyCount += AdvancedHelicopterBoxes;
+        boxes += AdvancedHelicopterBoxes;
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
-        supplyCount += HellsHighwayBoxes;
-    CreateSupplyBoxAt(spawnPos, supplyCount);
-    if (Random::Percent(static_cast<int>(PlayerKit::OfLocalPlayer().Bonus(Skill::EmergencyMedicalDrop))))
-        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
+        boxes += HellsHighwayBoxes;
+    CreateSupplyBoxAt(dropPosition, boxes);
+    const auto medikitChance = static_cast<int>(PlayerKit::OfLocalPlayer().Bonus(Skill::EmergencyMedicalDrop));
+    if (Random::Percent(medikitChance))
+        CreateSupplyBox(dropPosition).m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
 }
 }

@@ -36,14 +36,15 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defau
     auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(pool, unit.Position) : units.SpawnAlly(pool, unit.Position);
     spawned.Health().Initialize(&spawned, unit.Health);
     spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
-    auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);    // despite its name, the interface of units that attack
+    auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);
     attacker.SetAttackDistance(unit.AttackDistance);
     attacker.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
     if (const auto mover = dynamic_cast<AI::IMovable*>(&spawned))
         mover->SetMoveSpeed(unit.MoveSpeed);
     auto* const stumbler = dynamic_cast<IStumbler*>(&spawned);
-    if (stumbler && stumbler->StumbleResistance() != unit.StumbleResistance)
-        stumbler->SetStumbleResistance(unit.StumbleResistance);    // sends a message, so it is only called for a new value
+    const bool hasNewResistance = stumbler && stumbler->StumbleResistance() != unit.StumbleResistance;
+    if (hasNewResistance)
+        stumbler->SetStumbleResistance(unit.StumbleResistance);    // sends it to the other machines
     return spawned;
 }
 
@@ -63,24 +64,28 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     soldier.CosmeticController()->SetGears(hat, pack, unit.CosmeticChest);
 }
 
+void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
+{
+    constexpr bool IsPreview = false;
+    if (unit.Gadgets != GadgetChoice::None)
+        weapon.SetRandomAttachments();
+    for (const auto attachment : unit.Attachments)
+        weapon.SetAttachmentByEquipment(attachment, IsPreview);
+    const bool areVisibleToAll = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
+    if (areVisibleToAll)
+        weapon.SyncAttachments();
+}
+
 void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     SetGear(soldier, unit);
     soldier.Armor()->Initialize(unit.Armor, unit.MaxArmor);
-    if (!unit.DropsWeapon)    // then the weapon disappears when the dying soldier lets it go
-        soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    if (!unit.DropsWeapon)
+        soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& dropped) { dropped.DestroyImmediate(); });
     auto& weapon = soldier.GenerateWeapon(unit.Weapon);
-    if (unit.Damage > 0)    // otherwise the weapon keeps its own damage
+    if (unit.Damage > 0)    // otherwise, the weapon keeps its own damage
         weapon.m_Damage = unit.Damage;
-    if (unit.Gadgets != GadgetChoice::None)
-        weapon.SetRandomAttachments();
-    constexpr bool IsPreview = false;    // the attachments work, unlike those on a weapon that a menu shows
-    for (const auto gadget : unit.Attachments)
-        weapon.SetAttachmentByEquipment(gadget, IsPreview);
-    // Other machines don't show the attachments of a unit that has only `RandomUnsynced` ones.
-    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
-    if (isSynced)
-        weapon.SyncAttachments();
+    MountAttachments(weapon, unit);
 }
 }
 
@@ -123,7 +128,7 @@ UnitSpawnData Soldier(UnitTeam team, Vec2 position)
     unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIAttackDistance);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = team == UnitTeam::Ally ? UnitColor::AllyUnitColor : UnitColor::EnemyUnitColor;
-    unit.WearsDefaultGear = true;    // see `GetSoldierHat` and `GetSoldierPack`
+    unit.WearsDefaultGear = true;
     return unit;
 }
 
