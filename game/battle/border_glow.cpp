@@ -9,10 +9,10 @@ void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
     const Affine view = canvas.View();
     const Color edgeColor = m_Tint * tint;
     const Vec2 halfSize = area.Size() / 2;
-    const Vec2 turnedHalfSize{halfSize.y, halfSize.x};    // half the size of the area when it is turned by 90 degrees
+    const Vec2 turnedHalfSize{halfSize.y, halfSize.x};
     constexpr Affine quarterTurn{0, 1, -1, 0};
     Affine rotation;
-    // Each round draws a strip along the lower edge, then turns the view by 90 degrees, so that the next edge becomes the lower one.
+    // Draws a strip along the lower edge, turns the view by 90 degrees, draws the next one, and so on.
     for (const Vec2 half : {halfSize, turnedHalfSize, halfSize, turnedHalfSize}) {
         const Rect strip{{-half.x, -half.y}, {half.x, m_Depth - half.y}};
         canvas.SetView(view * rotation);

@@ -101,15 +101,14 @@ void DisplayChat::AddChatLine(std::string text) const
 
 // The banner, for quick messages.
 
-/// Shows a quick message on the banner, with a sound. A notice is a sentence about the sender; any other message is shown behind the
-/// sender's name.
+/// Shows a quick message on the banner, with a sound.
 void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
 {
-    const auto name = SanitizeText(sender);    // another player may have chosen a name with tags in it
+    const auto name = SanitizeText(sender);
     const auto text = GetQuickMessageText(message);
     AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
     if (IsNotice(message))
-        DisplayDirectQuickMessage(FormatText(text, name), message);    // the text contains a placeholder for the name
+        DisplayDirectQuickMessage(FormatText(text, name), message);    // such as "{0} is back"
     else
         DisplayDirectQuickMessage(FormatText("<color=#FFF100>{0}</color>: {1}", ShortenName(name), text), message);
 }

@@ -97,8 +97,7 @@ void DisplayNotices::ShowHint(const std::string& text)
     if (!isNew)
         return;
     constexpr Color black = Color::Hex(0);
-    constexpr bool noTimeScale = false;
-    ShowNotifier(black, text, HintSeconds, noTimeScale);
+    ShowNotifier(black, text, HintSeconds, InGameTime);
     m_IsHint = true;    // after `ShowNotifier`, which resets it
 }
 

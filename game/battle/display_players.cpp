@@ -57,11 +57,11 @@ void InGameUIManager::OnLateFrame()
 void InGameUIManager::ShowRespawnIndicator(float respawnTime)
 {
     m_RespawnIndicator->SetActive(true);
-    Start(CoRespawn(respawnTime));
+    Start(CoShowRespawnCountdown(respawnTime));
 }
 
-/// Shows the countdown until the respawn, then the controls for a living player. Doesn't spawn the player itself.
-Routine InGameUIManager::CoRespawn(float respawnTime)
+/// Shows the countdown until the respawn, then the controls for a living player.
+Routine InGameUIManager::CoShowRespawnCountdown(float respawnTime)
 {
     const double start = Time::Now();
     for (float elapsed = 0; elapsed < respawnTime; elapsed = static_cast<float>(Time::Now() - start)) {

@@ -11,6 +11,13 @@ constexpr float MinLineSeconds = 0.1f;
 constexpr float SecondsPerStep = 0.1f;    // for every three waiting lines, a line stays 0.1 seconds shorter
 constexpr size_t LinesPerStep = 3;
 constexpr float LastLineExtraSeconds = 1.4f;
+
+/// Returns how long a line stays. The more lines are waiting, the shorter.
+float GetLineSeconds(size_t waitingLines)
+{
+    const auto steps = static_cast<float>(waitingLines / LinesPerStep);
+    return std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
+}
 }
 
 /// Shows a reason and the points earned: on all machines if the master calls this, otherwise only on this one.
@@ -18,8 +25,9 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 {
     if (IsMaster())
         Send("ShowGotScoreText", To::Others, type, score);
-    if (!m_ScoreText->Object().Parent()->IsSelfActive())
-        return;    // hidden in tutorials, where points don't count
+    const bool isScoreVisible = m_ScoreText->Object().Parent()->IsSelfActive();    // tutorials hide it
+    if (!isScoreVisible)
+        return;
     m_QueuedScoreInfoList.push_back({type, score});
     if (!m_CoDisplayQueuedScores.IsRunning())
         m_CoDisplayQueuedScores = Start(CoDisplayQueuedScores());
@@ -35,10 +43,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         m_QueuedScoreInfoList.pop_front();
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
         m_GotScoreTextAnimator->CrossFade("Show", ImmediateFadeSeconds);
-        // The more lines are waiting, the shorter each one stays.
-        const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);    // rounded down
-        const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
-        co_await Seconds(lineSeconds);
+        co_await Seconds(GetLineSeconds(m_QueuedScoreInfoList.size()));
         if (m_QueuedScoreInfoList.empty()) {    // the last line stays longer, unless a new one is added
             const double end = Time::Now() + LastLineExtraSeconds;
             co_await Until([this, end] { return !m_QueuedScoreInfoList.empty() || Time::Now() >= end; });

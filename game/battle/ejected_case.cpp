@@ -29,20 +29,22 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
 /// Lets the case fall and bounce until it comes to rest.
 void EjectedCase::OnFrame()
 {
+    const Turn rotation = Object().Rotation();    // read first, because it takes longer after `SetPosition`
     m_Velocity += Physics::Gravity() * Time::Delta();
     Vec2 position = Object().Position() + m_Velocity * Time::Delta();
-    const Turn rotation = Object().Rotation();    // read before the position changes, because reading it afterwards is slower
-    if (position.y <= m_GroundHeight) {
+    const bool isBouncing = position.y <= m_GroundHeight;
+    if (isBouncing) {
         position.y = m_GroundHeight;
         m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
         m_Spin *= -HorizontalBounce;    // spins more slowly, and the other way round
-        if (m_Velocity.y < MinSpeed) {
-            Object().SetRotation({});    // lies flat on the ground
-            SetEnabled(false);           // ends `OnFrame`
-        }
     }
     Object().SetPosition(position);
-    if (IsEnabled())
+    const bool comesToRest = isBouncing && m_Velocity.y < MinSpeed;
+    if (comesToRest) {
+        Object().SetRotation({});    // lies flat on the ground
+        SetEnabled(false);           // ends `OnFrame`
+    } else {
         Object().SetRotation(rotation * Turn{m_Spin * Time::Delta()});
+    }
 }
 }

@@ -22,16 +22,54 @@ void ForEachSetting(GraphicManager& manager, Visit visit)
     visit("GraphicVSync", manager.m_VSync, GraphicVerticalSync::On);
     visit("GraphicDownScaleRendering", manager.m_DownScaleRendering, GraphicDownScaleRendering::Off);
 }
+
+bool IsInMenuScene()
+{
+    constexpr std::string_view menus[] = {"Boot", "Start", "Loading", "GameResult"};
+    return std::ranges::count(menus, Scenes::ActiveName()) > 0;
+}
+
+/// An invalid number, which the preferences may contain, changes nothing.
+void SetBloom(PostEffects& effects, GraphicBloom bloom)
+{
+    switch (bloom) {
+    case GraphicBloom::Off: effects.BloomRounds = 0; break;
+    case GraphicBloom::Light: effects.BloomRounds = 1; break;
+    case GraphicBloom::Full: effects.BloomRounds = 2; break;
+    }
+}
+
+void SetAmbientOcclusion(PostEffects& effects, GraphicAmbientOcclusion quality)
+{
+    switch (quality) {
+    case GraphicAmbientOcclusion::Off: effects.OcclusionSamples = 0; break;
+    case GraphicAmbientOcclusion::Fast: effects.OcclusionSamples = 2; break;
+    default: effects.OcclusionSamples = 8; break;    // `Best`, or an invalid number from the preferences
+    }
+}
+
+void SetDownScale(PostEffects& effects, GraphicDownScaleRendering scaling)
+{
+    switch (scaling) {
+    case GraphicDownScaleRendering::Off: effects.DownScale = 1; break;
+    case GraphicDownScaleRendering::Low: effects.DownScale = 1.2f; break;
+    case GraphicDownScaleRendering::High: effects.DownScale = 2; break;
+    case GraphicDownScaleRendering::VeryHigh: effects.DownScale = 3; break;
+    default: return;    // an invalid number from the preferences
+    }
+    effects.SmoothScaling = scaling != GraphicDownScaleRendering::VeryHigh;
+}
 }
 
 void GraphicManager::OnSetUp()
 {
-    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });    // to the cameras of the next scene
     Load();
-    if (!Preferences::Has(IsStoredKey))
-        Save();    // the defaults, in the first run of the game
+    const bool isFirstRun = !Preferences::Has(IsStoredKey);
+    if (isFirstRun)
+        Save();
     Apply();
-    ApplyAfterDelay();    // again, because the cameras of the first scene may not exist yet
+    ApplyAfterDelay();    // to the cameras of the first scene, which may not exist yet
+    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });    // to the cameras of the next scene
 }
 
 /// Applies the settings again when the cameras of the new scene exist. They are created after the call of this function.
@@ -56,14 +94,11 @@ void GraphicManager::Save()
 /// Makes the settings take effect. In menus, only the quality does.
 void GraphicManager::Apply()
 {
-    Detail::Choose(static_cast<int>(m_Quality));    // also counts in menus
-    for (const char* menu : {"Boot", "Start", "Loading", "GameResult"}) {
-        if (Scenes::ActiveName() == menu)
-            return;    // the other settings only change battles
-    }
-    // The preferences may contain any number. An invalid one changes nothing.
-    const bool isValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
-    if (isValid)
+    Detail::Choose(static_cast<int>(m_Quality));
+    if (IsInMenuScene())
+        return;
+    const bool isVSyncValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
+    if (isVSyncValid)    // the preferences may contain any number
         Window::SetVerticalSync(m_VSync == GraphicVerticalSync::On);
     UpdatePostEffects();
 }
@@ -74,30 +109,9 @@ void GraphicManager::UpdatePostEffects()
     for (const auto& handler : m_RegisteredPostProcessingHandlers) {
         auto& effects = handler->Effects();
         effects.AntiAliasing = m_AAMethod != GraphicAAMethod::None;
-        // The preferences may contain invalid numbers. For the bloom and the scaling, these change nothing, so their `switch` has no
-        // `default`.
-        switch (m_Bloom) {
-        case GraphicBloom::Off: effects.BloomRounds = 0; break;
-        case GraphicBloom::Light: effects.BloomRounds = 1; break;
-        case GraphicBloom::Full: effects.BloomRounds = 2; break;
-        }
-        switch (m_AmbientOcclusion) {
-        case GraphicAmbientOcclusion::Off: effects.OcclusionSamples = 0; break;
-        case GraphicAmbientOcclusion::Fast: effects.OcclusionSamples = 2; break;
-        default: effects.OcclusionSamples = 8; break;    // `Best`, or an invalid number from the preferences
-        }
-        constexpr bool smooth = true, blocky = false;
-        // `downScale` divides the width and height at which the world is drawn.
-        const auto setScaling = [&effects](float downScale, bool smoothScaling) {
-            effects.DownScale = downScale;
-            effects.SmoothScaling = smoothScaling;
-        };
-        switch (m_DownScaleRendering) {
-        case GraphicDownScaleRendering::Off: setScaling(1, smooth); break;
-        case GraphicDownScaleRendering::Low: setScaling(1.2f, smooth); break;
-        case GraphicDownScaleRendering::High: setScaling(2, smooth); break;
-        case GraphicDownScaleRendering::VeryHigh: setScaling(3, blocky); break;
-        }
+        SetBloom(effects, m_Bloom);
+        SetAmbientOcclusion(effects, m_AmbientOcclusion);
+        SetDownScale(effects, m_DownScaleRendering);
     }
 }
 

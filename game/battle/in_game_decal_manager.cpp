@@ -20,7 +20,7 @@ constexpr float MaxFall = 20;                        // units; without ground wi
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = GameModeBase::Instance();
-    const bool showsWallStains = !mode || mode->m_ShouldDecalStay;    // only decides about new stains; old ones stay in any case
+    const bool showsWallStains = !mode || mode->m_ShouldDecalStay;
     if (!showsWallStains)
         return nullptr;
     const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);
@@ -28,7 +28,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
         return nullptr;
     RemoveExcessDecal();    // makes room for the new stain
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
-    decal.SetParent(wall->Object.Get());    // the wall may be in a backdrop that scrolls slower than the world: the stain moves with it
+    decal.SetParent(wall->Object.Get());    // so that the stain moves with a wall in a scrolling backdrop
     return m_BloodDecals.emplace_back(decal);
 }
 
@@ -44,13 +44,12 @@ SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
 }
 
-/// Removes the oldest stain if there are more stains than the player's options allow. Called before each new stain, so there may be one
-/// more than the limit.
+/// Removes the oldest stain if there are more stains than the player's options allow.
 void InGameDecalManager::RemoveExcessDecal()
 {
-    const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
-    const size_t lastOption = std::size(MaxDecals) - 1;    // also counts for an invalid number from the preferences
-    const size_t limit = MaxDecals[std::min(option, lastOption)];
+    const auto storedOption = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
+    const size_t option = std::min(storedOption, std::size(MaxDecals) - 1);    // the preferences may contain any number
+    const size_t limit = MaxDecals[option];
     if (m_BloodDecals.size() <= limit)
         return;
     const auto oldest = m_BloodDecals.front();

@@ -52,16 +52,16 @@ void InGameManager::OnStart()
 /// Waits until the local player has a character. Then begins the match and shows its display.
 Routine InGameManager::CoPrepare()
 {
-    ViewManager::Initialize();    // also shows the screens of the pause menu; `Deactivate` hides them
+    ViewManager::Initialize();
     while (!PlayerController::Instance())
         co_await NextFrame();
-    GraphicManager::Instance().Apply();    // to the camera of this battle, which exists now
-    ViewManager::Deactivate();
+    GraphicManager::Instance().Apply();    // to the camera of this battle
+    ViewManager::Deactivate();             // hides the pause menu
     const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
-    if (!isLesson)           // lessons don't use up the abilities that the player has bought
-        InitializeGame();    // takes the bought abilities out of the profile
+    if (!isLesson)
+        InitializeGame();    // uses up the abilities that the player has bought
     Begin();
-    PlayerController::Instance()->RenewKit();    // again, because bought abilities only count after `Begin`
+    PlayerController::Instance()->RenewKit();    // now with the bought abilities
     PrepareDisplay();
     OnPause(World::Get().IsPaused());    // the player may have left the window while the scene was loading
 }
@@ -69,10 +69,10 @@ Routine InGameManager::CoPrepare()
 /// Moves the bought abilities from the profile to this match. They are used up even if the match is aborted.
 void InGameManager::InitializeGame()
 {
-    const bool isFullyPrepared = GlobalData::ShouldUnlockFullyPreparedAchievement;    // the player has bought all abilities
-    GlobalData::ShouldUnlockFullyPreparedAchievement = false;
-    if (isFullyPrepared)
+    if (GlobalData::ShouldUnlockFullyPreparedAchievement) {    // the player has bought all abilities
+        GlobalData::ShouldUnlockFullyPreparedAchievement = false;
         AchievementManager::Unlock(Achievement::FullyPrepared);
+    }
     m_Abilities = PlayerDataManager::SavedData().TakeAbilities();
     if (HasAbility(AbilityType::ReactiveArmor))
         PlayerController::Instance()->m_ReactiveArmor = true;
@@ -102,10 +102,11 @@ void InGameManager::PrepareDisplay()
         display.m_FollowNextPlayerButton->OnClick().Add(this, &InGameManager::FollowNextPlayer);
     }
     ShowPerk();
+    ShowPerkAbility();
     ShowAbilities();
 }
 
-/// Shows the perk, and the buttons for its ability and for emotes if the player has them.
+/// Shows the perk and the difficulty, and the button for emotes if the player has any.
 void InGameManager::ShowPerk()
 {
     auto& display = InGameUIManager::Instance();
@@ -115,12 +116,18 @@ void InGameManager::ShowPerk()
     display.SetPerkTextAndLevel(perk);
     display.SetDifficultyText(GlobalData::Difficulty);
     display.m_EmotesButton->Object().SetActive(kit.Loadout.Emotes != Equipment::None);
+}
 
-    // Of the shields, only the stun shield has an ability.
-    const bool hasUsableEquipment = perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield;
-    bool hasAbility = false;    // perks have no ability in modes that ignore what the player has achieved before
-    if (kit.AreMeritsCounted() && hasUsableEquipment)
-        hasAbility = display.SetPerkAbilityButton(perk.perkType);    // false if the perk has none
+/// Shows the button for the ability of the perk, if the perk has one.
+void InGameManager::ShowPerkAbility()
+{
+    auto& display = InGameUIManager::Instance();
+    const auto& kit = PlayerKit::OfLocalPlayer();
+    const PerkType perk = kit.Perk.perkType;
+    const bool isShieldWithoutAbility = perk == PerkType::Shield && kit.Loadout.DedicatedEquipment != Equipment::Shield_StunShield;
+    bool hasAbility = false;
+    if (kit.AreMeritsCounted() && !isShieldWithoutAbility)    // some modes ignore what the player has achieved before
+        hasAbility = display.SetPerkAbilityButton(perk);
     display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
 }
 

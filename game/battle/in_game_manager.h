@@ -128,6 +128,7 @@ private:
     void InitializeGame();
     void PrepareDisplay();
     void ShowPerk();
+    void ShowPerkAbility();
     void ShowAbilities();
     void Begin();
     static void PlayBattleMusic();    // match_music.cpp

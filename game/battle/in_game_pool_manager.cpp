@@ -12,9 +12,7 @@ void InGamePoolManager::OnStart()
     AddWeaponGroups();
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
-        // A scene may add a group that every battle already has. `emplace` then keeps the first one. The second one is filled,
-        // too, but never used.
-        m_GroupByName.emplace(group.name, i);
+        m_GroupByName.emplace(group.name, i);    // if several groups have the same name, the first one is used
         ExtendPool(group, group.defaultSize);
     }
 }
@@ -89,22 +87,22 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn 
 /// create one object "Player" each, and a limited number of weapons.
 bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 {
-    constexpr int maxObjectsPerPlayer = 200;    // mostly weapons: a player leaves one on the ground with each death
+    constexpr int maxObjects = 200;    // of each player
     if (player == RoomClient::Main().MasterNumber())
         return true;
-    int objects = 0;
-    int characters = 0;
+    int existingObjects = 0;
+    bool hasCharacter = false;
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || RoomClient::CreatorOf(identity->Id()) != player)
             continue;
-        ++objects;
+        ++existingObjects;
         if (identity->Object().Name() == "Player")
-            ++characters;
+            hasCharacter = true;
     }
     if (name == "Player")
-        return characters == 0;
+        return !hasCharacter;
     const bool isWeapon = std::ranges::count(Weapon::WeaponTable::Instance().Rows(), name, &Weapon::WeaponData::m_WeaponName) > 0;
-    return isWeapon && objects <= maxObjectsPerPlayer;
+    return isWeapon && existingObjects <= maxObjects;
 }
 
 /// Players can't give their own character to the master. Otherwise, the master would control two characters, and one would stay after its

@@ -33,6 +33,16 @@ constexpr PerkAbility PerkAbilities[] = {
     {.Perk = PerkType::Grenadier, .HasCount = true},
 };
 
+/// Returns whether the player has chosen the stun shield, the only shield with an ability. Otherwise, logs an error.
+bool CheckForStunShield()
+{
+    const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment;
+    const bool isStunShield = shield == Equipment::Shield_StunShield;
+    if (!isStunShield)
+        Log::Error("Invalid Shield Type: " + EnumName(shield));
+    return isStunShield;
+}
+
 /// Shows a caption and a number. The text shakes when it changes.
 void SetCounter(Label& label, const std::string& caption, int number)
 {
@@ -109,15 +119,9 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     if (ability == std::end(PerkAbilities))
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
-    if (perk == PerkType::Shield) {
-        const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment;
-        // Can't happen: other shields have no ability, so `InGameManager` hides the button and doesn't call this function.
-        if (shield != Equipment::Shield_StunShield) {
-            Log::Error("Invalid Shield Type: " + EnumName(shield));
-            return true;    // the perk does have an ability, but not with this shield
-        }
-    }
-    m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
+    const bool isUsable = perk != PerkType::Shield || CheckForStunShield();
+    if (isUsable)
+        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     return true;
 }
 

@@ -118,7 +118,7 @@ private:
     void UpdateControl();
 
     Routine CoDisplayQueuedScores();
-    Routine CoRespawn(float respawnTime);
+    Routine CoShowRespawnCountdown(float respawnTime);
 
     std::deque<QueuedScoreInfo> m_QueuedScoreInfoList;
     std::map<int, Ref<PlayerIndicator>> m_PlayerIndicators;    // by the players' numbers in the room

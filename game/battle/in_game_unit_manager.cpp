@@ -52,7 +52,7 @@ BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::str
     using Weapon::DamageType;
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType damageType, float) {
         std::erase(GetSpawnedUnits(team), unit);
-        const bool wasKilledInFight = damageType != DamageType::System;    // the game itself kills with `System`, without a fight
+        const bool wasKilledInFight = damageType != DamageType::System;
         if (team == UnitTeam::Enemy && wasKilledInFight) {
             m_LastKillPosition = unit->Object().Position();
             m_LastKillAt = Time::Now();

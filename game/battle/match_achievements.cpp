@@ -30,6 +30,9 @@ struct KillAchievements {
     Achievement First;
     std::string Texts::* Text;
     WeaponType Weapon = WeaponType::Uncategorized;    // only if the text contains the name of a weapon type
+
+    /// Returns the achievement for `RequiredKills[index]`.
+    Achievement At(size_t index) const { return static_cast<Achievement>(static_cast<size_t>(First) + index); }
 };
 constexpr int TotalKillSteps[] = {250, 500, 1000, 2000, 5000};
 constexpr int WeaponKillSteps[] = {500, 1000};
@@ -102,13 +105,27 @@ void AddKillAchievements(std::vector<Achievement>& earned, const PlayerData& pro
     for (const auto& series : KillSeries) {
         const auto totalMember = series.Total;
         const int kills = profile.*totalMember;
-        auto achievement = static_cast<int>(series.First);    // as a number, because the series is counted up below
-        for (const int required : series.RequiredKills) {
-            if (kills >= required)
-                earned.push_back(static_cast<Achievement>(achievement));
-            ++achievement;    // the next one of the series
+        for (size_t i = 0; i < series.RequiredKills.size(); ++i) {
+            if (kills >= series.RequiredKills[i])
+                earned.push_back(series.At(i));
         }
     }
+}
+
+/// Returns what the player has to do for an achievement of `KillSeries`, or nothing for other achievements.
+std::optional<std::string> DescribeKillAchievement(Achievement achievement)
+{
+    for (const auto& series : KillSeries) {
+        for (size_t i = 0; i < series.RequiredKills.size(); ++i) {
+            if (series.At(i) != achievement)
+                continue;
+            const std::string& text = LanguageManager::Data().achievements.*series.Text;
+            const bool namesWeapon = series.Weapon != WeaponType::Uncategorized;
+            const std::string weapon = namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "";
+            return FormatText(text, series.RequiredKills[i], weapon);
+        }
+    }
+    return std::nullopt;
 }
 }
 
@@ -130,8 +147,7 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     return earned;
 }
 
-/// Returns a text that says what the player has to do for the achievement, or an empty text if it is unknown. Searches one table of
-/// achievements after the other.
+/// Returns a text that says what the player has to do for the achievement, or an empty text if it is unknown.
 std::string HowToEarn(Achievement achievement)
 {
     const auto& texts = LanguageManager::Data().achievements;
@@ -148,15 +164,8 @@ std::string HowToEarn(Achievement achievement)
         if (difficultyAchievement == achievement)
             return FormatText(texts.Win, LanguageManager::GetDifficultyName(difficulty));
     }
-    for (const auto& series : KillSeries) {
-        const int index = static_cast<int>(achievement) - static_cast<int>(series.First);
-        if (index < 0 || index >= std::ssize(series.RequiredKills))
-            continue;
-        const int kills = series.RequiredKills[static_cast<size_t>(index)];
-        const bool namesWeapon = series.Weapon != WeaponType::Uncategorized;
-        const std::string& text = texts.*series.Text;
-        return FormatText(text, kills, namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "");
-    }
+    if (const auto text = DescribeKillAchievement(achievement))
+        return *text;
     const auto description = std::ranges::find(Descriptions, achievement, &Description::Achievement);
     if (description == std::end(Descriptions))
         return "";

@@ -18,8 +18,7 @@ using Chat::MessageType;
 using Chat::QuickMessageType;
 
 namespace {
-/// Quick messages are sent as numbers, written in digits. Returns nothing if the text isn't a number up to 255. Doesn't check whether there
-/// is a message with this number.
+/// Returns the quick message whose number the text contains, or nothing if the text isn't a number up to 255.
 std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 {
     uint8_t number = 0;
@@ -34,6 +33,16 @@ std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 bool IsSentByGame(QuickMessageType message)
 {
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
+}
+
+/// Shows a quick message on the banner. If another player has chosen it, it also appears above that player's character.
+void ShowQuickMessage(const RoomPlayer& sender, QuickMessageType message)
+{
+    auto& display = InGameUIManager::Instance();
+    const bool isFromOtherPlayer = sender.Number != RoomClient::Main().LocalPlayer().Number;
+    if (isFromOtherPlayer && !IsSentByGame(message))
+        display.DisplayQuickMessageFeedback(sender, message);
+    display.Chat().DisplayQuickMessage(Multiplayer::NameOf(sender), message);
 }
 }
 
@@ -124,14 +133,11 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.ShowNewMessageNotifier(m_UnreadMessages);
     }
     if (kind == MessageType::System) {
-        chat.CreateSystemChatMessage(text);    // this machine has created it: system messages from other machines are ignored
+        chat.CreateSystemChatMessage(text);
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
-        // What other players say also appears above their characters. Reports that the game sends by itself, such as `PlayerDead`, don't.
-        if (!IsSentByGame(*message) && sender != RoomClient::Main().LocalPlayer().Number)
-            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
-        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);    // on the banner
+        ShowQuickMessage(*player, *message);
     }
 }
 }

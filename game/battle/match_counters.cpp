@@ -71,22 +71,31 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
-/// Adds the items collected in a match to the current seasonal event: souls at Halloween, gifts at Christmas. At most `MaxGiftsPerDay`
-/// gifts count on each day. Lowers `gifts` to the number that still counts today, but leaves it unchanged if that number is 0: so don't use
-/// `gifts` after this call.
+namespace {
+/// Adds the gifts that still count today to the Christmas event in the profile. Returns their number.
+int CountGifts(PlayerData& profile, std::chrono::local_seconds now, int gifts)
+{
+    const int giftsLeft = GiftsLeftToday(profile, now);
+    if (giftsLeft <= 0)
+        return 0;
+    const Date today(now);
+    const int counted = std::min(gifts, giftsLeft);
+    auto& christmas = profile.GetGameEventData(today.Year).Christmas;
+    christmas.AddDailyCollectedGifts(today.DayOfMonth, counted);
+    christmas.CollectedGifts += counted;
+    return counted;
+}
+}
+
+/// Adds the souls or gifts collected in a match to the current seasonal event. If some gifts count, `gifts` becomes their number.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
-    const Date today(now);
-    auto& events = profile.GetGameEventData(today.Year);
     if (season == GameEventType::Halloween) {
-        events.Halloween.CollectedSouls += souls;
+        profile.GetGameEventData(Date(now).Year).Halloween.CollectedSouls += souls;
         return;
     }
-    const int remaining = GiftsLeftToday(profile, now);
-    if (remaining <= 0)
-        return;    // the player has already collected as many gifts as count on one day
-    gifts = std::min(gifts, remaining);
-    events.Christmas.AddDailyCollectedGifts(today.DayOfMonth, gifts);
-    events.Christmas.CollectedGifts += gifts;
+    const int countedGifts = CountGifts(profile, now, gifts);
+    if (countedGifts > 0)
+        gifts = countedGifts;
 }
 }

@@ -109,7 +109,7 @@ float LengthFactor(GameLength length)
     }
 }
 
-/// Multiplies the basic rewards by the factors of the difficulty. Then sets the extra rewards, which the later steps add to.
+/// Multiplies the basic rewards by the factors of the difficulty, and sets the extra rewards.
 void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
 {
     constexpr DifficultyFactors unknownDifficulty{.Base = 1, .PerkBonus = 1, .ExtraEXP = 0, .ExtraCash = 0};
@@ -117,7 +117,6 @@ void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
     const auto& factors = index < std::size(FactorsByDifficulty) ? FactorsByDifficulty[index] : unknownDifficulty;
     sums.RewardCash = Scaled(sums.RewardCash, factors.Base);
     sums.RewardEXP = Scaled(sums.RewardEXP, factors.Base);
-    // The extra parts are shares of the sums above, which the difficulty has changed already.
     sums.ExtraCash = match.ExtraCashReward + Scaled(sums.RewardCash, factors.ExtraCash);
     sums.ExtraEXP = match.ExtraEXPReward + Scaled(sums.RewardEXP, factors.ExtraEXP) + Scaled(match.PerkBonusEXP, factors.PerkBonus);
 }
@@ -127,7 +126,8 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
 {
     sums.RewardCash += Scaled(sums.RewardCash, SilentClearCash);
     sums.RewardEXP += Scaled(sums.RewardEXP, SilentClearEXP);
-    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::StealthEXP);    // the same at each level; 0 for most perks
+    const PerkData perkOfAnyLevel{.perkType = perk};    // the level doesn't change this bonus
+    const float perkBonus = PerkChange(perkOfAnyLevel, PerkStat::StealthEXP);
     sums.ExtraEXP += Scaled(sums.ExtraEXP, perkBonus);
     sums.RewardEXP += Scaled(sums.RewardEXP, perkBonus);
 }
@@ -169,18 +169,35 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
     for (const float share : GearChanges(match.Loadout, GearStat::EXP))
         sums.ExtraEXP += Scaled(sums.RewardEXP, share);
 
-    const auto raiseBoth = [&sums](float share) {
+    const auto raiseAllEXP = [&sums](float share) {
         sums.ExtraEXP += Scaled(sums.ExtraEXP, share);
         sums.RewardEXP += Scaled(sums.RewardEXP, share);
     };
     if (match.HasVeteran)
-        raiseBoth(AbilityVeteranBonusValue);
+        raiseAllEXP(AbilityVeteranBonusValue);
     if (match.HasKnowledgeBoost) {
         sums.ExtraEXP *= 2;
         sums.RewardEXP *= 2;
     }
     if (match.IsTaskForceMember)
-        raiseBoth(TaskForceEXP);
+        raiseAllEXP(TaskForceEXP);
+}
+
+/// Adds the bonuses for each player in the room.
+void AddOnlineBonuses(RewardSums& sums, int players)
+{
+    // The product is calculated in `double`. With the `float` of `Scaled`, it could be rounded to another number.
+    sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(players * sums.RewardEXP) * EXPPerOnlinePlayer);
+    sums.ExtraCash += static_cast<int64_t>(static_cast<double>(players * sums.RewardCash) * CashPerOnlinePlayer);
+}
+
+/// Adds the bonuses of the two skills that raise the rewards. Each level adds the same share.
+void AddSkillBonuses(RewardSums& sums, const MatchFacts& match)
+{
+    const float cashPerLevel = SkillStepOf(Skill::Richman).BattleValue;
+    const float expPerLevel = SkillStepOf(Skill::MilitarySchool).BattleValue;
+    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, cashPerLevel);
+    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, expPerLevel);
 }
 }
 
@@ -199,8 +216,7 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
         value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
     };
     const float killCash = match.RewardOfMode.KillCash;
-    // If the mode pays well for each kill, fewer kills are possible within `maxCash`.
-    const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
+    const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;    // their cash is limited, too
     limit(match.Kills, maxPaidKills);
     limit(match.KillsForProfile, maxKills);
     limit(match.ExtraCashReward, maxCash);
@@ -230,15 +246,11 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(sums, match.Loadout.PerkType);
 
-    // `Scaled` isn't used here, because it calculates in `float`, and the result could be rounded differently.
-    sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardEXP) * EXPPerOnlinePlayer);
-    sums.ExtraCash += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardCash) * CashPerOnlinePlayer);
+    AddOnlineBonuses(sums, match.OnlinePlayers);
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
-    // Each level of these two skills raises `ExtraCash` or `ExtraEXP` by a fixed share.
-    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, SkillStepOf(Skill::Richman).BattleValue);
-    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, SkillStepOf(Skill::MilitarySchool).BattleValue);
+    AddSkillBonuses(sums, match);
     AddGearBonuses(sums, match);
     AddEXPBonuses(sums, match);
     return Limited(sums);

@@ -63,6 +63,17 @@ bool IsSentryGun(const BaseCharacterController& character)
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
 
+/// Adds kills with one type of weapon to its total in the local player's profile.
+void AddToProfile(const KillCounter& counter, int kills)
+{
+    const auto totalMember = counter.Total;
+    if (!totalMember)
+        return;
+    int& total = PlayerDataManager::SavedData().*totalMember;
+    const bool countsExplosions = counter.Type == WeaponType::ReactiveArmor;    // instead of kills
+    total += countsExplosions ? 1 : kills;
+}
+
 /// Counts the kills of a sentry gun in the profile of the player who has placed it. If it belongs to no player, they count in the profile
 /// of the master's player.
 void CountSentryGunKills(const BaseCharacterController& gun, int kills)
@@ -105,7 +116,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
-    if (m_IsCounting)    // `GameModeBase::EndFight` ends the counting
+    if (m_IsCounting)    // until the fight has ended
         SetBodycount(m_Bodycount + count);
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)
@@ -127,18 +138,14 @@ void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
 {
     const auto counter = std::ranges::find(KillCounters, weaponType, &KillCounter::Type);
     const bool isKnown = counter != std::end(KillCounters);
-    const bool isExplosive = isKnown && counter->IsExplosive;
-    const bool isReactiveArmor = weaponType == WeaponType::ReactiveArmor;
-    if (!isKnown) {
+    if (isKnown)
+        AddToProfile(*counter, kills);
+    else
         Log::Warning("Detected unknown weapon type: " + EnumName(weaponType));
-    } else if (counter->Total) {
-        const auto totalMember = counter->Total;
-        int& total = PlayerDataManager::SavedData().*totalMember;
-        total += isReactiveArmor ? 1 : kills;    // for the reactive armor, the profile counts explosions instead of kills
-    }
 
-    if (isReactiveArmor)
-        AchievementManager::Unlock(Achievement::NoTodayDude);    // for any kill with the reactive armor
+    const bool isExplosive = isKnown && counter->IsExplosive;
+    if (weaponType == WeaponType::ReactiveArmor)
+        AchievementManager::Unlock(Achievement::NoTodayDude);
     if (isExplosive && kills >= KillsForBigBadaBoom)
         AchievementManager::Unlock(Achievement::BigBadaBoom);
     if (kills >= 2)

@@ -35,11 +35,10 @@ bool IsPaid(bool isCleared, int kills)
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
-        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();    // the tutorial sets this flag at its end
-        return kills > 0 && isCleared && isFirstTime;
+        const bool isClearedFirstTime = isCleared && PrefsData::ShowTutorialReward.Get();
+        return kills > 0 && isClearedFirstTime;
     }
-    // A lost stealth tutorial pays for its kills. A cleared one pays nothing, but unlocks the stealth modes, see `SaveStealthTutorial`.
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // intended: only a lost one pays
     default: return kills > 0 || isCleared;
     }
 }
@@ -128,8 +127,8 @@ void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
         AchievementManager::Unlock(achievement);
 }
 
-/// If this match has cleared the stealth tutorial, remembers that in the profile, which unlocks the stealth modes.
-void SaveStealthTutorial(const GameModeBase& mode)
+/// Unlocks the stealth modes in the profile if this match has cleared the stealth tutorial.
+void UnlockStealthModes(const GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
     const bool isCleared = GlobalData::GameMode == GameMode::StealthTutorial && mode.IsCleared();
@@ -139,17 +138,25 @@ void SaveStealthTutorial(const GameModeBase& mode)
     PlayerDataManager::Instance().Save();
 }
 
-/// Shows why the match was lost. Only for matches without a reward: the others have a result screen.
-void ShowDefeatNotice(const GameModeBase& mode)
+/// Shows why the match was lost and why it pays nothing.
+void ShowDefeatNotice(const GameModeBase& mode, MissionFailureType failure)
 {
-    const auto failure = mode.Failure();
-    if (!failure)
-        return;
-    std::string text = GameModeBase::GetMissionFailureText(*failure);
-    const bool canPay = !mode.Facts().Is(ModeTrait::Practice);
-    if (canPay)    // then the player may wonder why there is no reward
+    std::string text = GameModeBase::GetMissionFailureText(failure);
+    const bool paysForKills = !mode.Facts().Is(ModeTrait::Practice);
+    if (paysForKills)
         text += "\n" + LanguageManager::Data().game.NoKillsNoPay;
     Toast::Show(text, DefeatNoticeSeconds);
+}
+
+/// Updates what the room knows about the local player: the match is over.
+void ReportMatchEnd()
+{
+    MultiplayerManager::GameOver = true;
+    MultiplayerManager::ReadyToPlay = false;
+    MultiplayerManager::IsChangingEquipment = false;
+    const bool isStillInRoom = MultiplayerManager::IsMultiplayer();
+    if (isStillInRoom)
+        MultiplayerManager::UpdatePlayerCustomProperties();    // sends these values
 }
 }
 
@@ -172,13 +179,8 @@ void InGameManager::GameOver()
     m_GameOver = true;
     Dialog::CloseQuestions();    // for example, whether the player wants to leave the match
     m_OnGameOver.Raise();
-    if (MultiplayerManager::IsMultiplayerMatch) {    // the match began in a room, which the player may have left since
-        MultiplayerManager::GameOver = true;
-        MultiplayerManager::ReadyToPlay = false;
-        MultiplayerManager::IsChangingEquipment = false;
-        if (MultiplayerManager::IsMultiplayer())                   // the player is still in the room
-            MultiplayerManager::UpdatePlayerCustomProperties();    // sends the values above to the room
-    }
+    if (MultiplayerManager::IsMultiplayerMatch)
+        ReportMatchEnd();
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
     if (mode && IsPaid(mode->IsCleared(), m_Bodycount)) {
         ApplyResult(*mode);
@@ -187,8 +189,9 @@ void InGameManager::GameOver()
         return;
     }
     if (mode) {
-        SaveStealthTutorial(*mode);    // here, because a cleared stealth tutorial pays no reward
-        ShowDefeatNotice(*mode);       // shows nothing if the match was cleared
+        UnlockStealthModes(*mode);
+        if (const auto failure = mode->Failure())
+            ShowDefeatNotice(*mode, *failure);
     }
     SceneLoader::LoadScene("Start");    // the main menu
 }

@@ -17,7 +17,7 @@ namespace Korvane {
 namespace {
 constexpr float MinDistanceToEdge = 190;      // screen units between the middle of an indicator and each edge of the screen
 constexpr float GapBelowCharacter = 0.25f;    // units in the world
-constexpr float SignOffset = 3.35f;           // units from the indicator up to its sign; health bars and ammo texts are below it
+constexpr float VisiblePartOffset = 3.35f;    // units in the world, up from the indicator; health bars and ammo texts are below
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
 }
@@ -42,24 +42,23 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    PlaceVisiblePart(characterPosition);    // the visible part, which is above the character
+    PlaceVisiblePart(characterPosition);
     UpdateDistance(characterPosition);
 }
 
-/// Moves the sign above the character's health bar and above any labels there, but not out of the screen.
+/// Moves the visible part above the character's health bar and above any labels there, but not out of the screen.
 void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
-    const float scale = Object().Scale().y;    // the display is scaled down in small windows
-    // The height of one unit of the world on the display.
-    const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
-    // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignOffset` above this object.
-    const Vec2 signPosition = characterPosition + Vec2{0, SignOffset - GapBelowCharacter};
-    const float lift =
-        StackedLabel::FindLift(signPosition, m_VisiblePart->Size() / unitSize);    // units of the world, to above the labels there
-    const float wantedOffset = (SignOffset + lift) * unitSize;
+    const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
+    const float screenUnitsPerWorldUnit = camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y;
+    const float displayUnitsPerWorldUnit = screenUnitsPerWorldUnit / displayScale;
+    const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
+    const Vec2 worldPosition = characterPosition + Vec2{0, VisiblePartOffset - GapBelowCharacter};
+    const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);
+    const float wantedOffset = (VisiblePartOffset + heightOfLabels) * displayUnitsPerWorldUnit;
     const float maxY = Screen::Size().y - MinDistanceToEdge;
-    const float maxOffset = (maxY - Object().Position().y) / scale;
+    const float maxOffset = (maxY - Object().Position().y) / displayScale;
     m_VisiblePart->SetMotionOffset({0, std::min(wantedOffset, maxOffset)});
 }
 

@@ -93,8 +93,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        // The position only sets the volume. That the explosion appears a little beside it makes no difference.
-        AudioManager::PlayDistanceExplosionSound(position);
+        AudioManager::PlayDistanceExplosionSound(position);    // the position only changes the volume
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);
