@@ -22,10 +22,10 @@ public:
     Ref<Animator> m_NotifierAnimator;
 
     /// Shows an objective: on all machines if the master calls this, otherwise only on this one. `count` is the number in the text, such as
-    /// the remaining enemies.
+    /// the remaining enemies; texts without a number ignore it.
     void SetObjectiveText(ObjectiveTextType type, int count);
     /// Shows the objective only on this machine.
-    void SetObjectiveTextLocal(ObjectiveTextType type, int count);
+    void SetObjectiveTextLocal(ObjectiveTextType type, int count = 0);
     /// Shows a banner that writes its text letter by letter. `seconds` is how long the complete text stays. With `noTimeScale`, the banner
     /// keeps its normal speed while the game runs in slow motion.
     void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);

@@ -57,7 +57,8 @@ void SetDownScale(PostEffects& effects, GraphicDownScaleRendering scaling)
     case GraphicDownScaleRendering::VeryHigh: effects.DownScale = 3; break;
     default: return;    // an invalid number from the preferences
     }
-    effects.SmoothScaling = scaling != GraphicDownScaleRendering::VeryHigh;
+    const bool showsLargePixels = scaling == GraphicDownScaleRendering::VeryHigh;
+    effects.SmoothScaling = !showsLargePixels;
 }
 }
 

@@ -75,6 +75,7 @@ public:
     // While the local player is dead, the camera follows another player. These functions switch to the previous or next living one.
     void FollowPreviousPlayer() { FollowPlayer(-1); }
     void FollowNextPlayer() { FollowPlayer(1); }
+    // The characters call these two functions, which only raise the events below.
     void SetPlayerDead(PlayerController& player) { m_OnPlayerDead.Raise(player); }
     void SetPlayerSpawned(PlayerController& player) { m_OnPlayerSpawned.Raise(player); }
     Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }

@@ -125,9 +125,8 @@ void InGamePoolManager::Return(SceneObject& object)
     object.SetActive(false);
     const auto entry = m_Entries.find(&object);
     if (entry == m_Entries.end())
-        return;    // the object belongs to no pool group
-    // Otherwise, a delayed call could remove the object after it has been taken from the pool again.
-    CancelCalls(entry->second);
+        return;                    // the object belongs to no pool group
+    CancelCalls(entry->second);    // delayed calls, which could remove the object when it is in use again
     if (entry->second.Hooks)
         entry->second.Hooks->OnPooledObjectReturn();
 }

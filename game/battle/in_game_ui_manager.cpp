@@ -119,8 +119,8 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     if (ability == std::end(PerkAbilities))
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
-    const bool isUsable = perk != PerkType::Shield || CheckForStunShield();
-    if (isUsable)
+    const bool isShieldValid = perk != PerkType::Shield || CheckForStunShield();    // for other shields, the caller hides the button
+    if (isShieldValid)
         m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     return true;
 }

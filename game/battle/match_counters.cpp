@@ -87,15 +87,12 @@ int CountGifts(PlayerData& profile, std::chrono::local_seconds now, int gifts)
 }
 }
 
-/// Adds the souls or gifts collected in a match to the current seasonal event. If some gifts count, `gifts` becomes their number.
-void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
+/// Adds the souls or gifts collected in a match to the current seasonal event. Returns how many of the gifts count.
+int CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int gifts)
 {
-    if (season == GameEventType::Halloween) {
-        profile.GetGameEventData(Date(now).Year).Halloween.CollectedSouls += souls;
-        return;
-    }
-    const int countedGifts = CountGifts(profile, now, gifts);
-    if (countedGifts > 0)
-        gifts = countedGifts;
+    if (season == GameEventType::Christmas)
+        return CountGifts(profile, now, gifts);
+    profile.GetGameEventData(Date(now).Year).Halloween.CollectedSouls += souls;
+    return 0;
 }
 }

@@ -13,7 +13,7 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills);
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
 /// Returns how many more Christmas gifts can count today.
 int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now);
-/// Adds the collected souls or gifts to the current seasonal event. At most ten gifts count on each day. If some gifts count, `gifts` is
-/// set to their number. If none counts, `gifts` stays unchanged.
-void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
+/// Adds the souls (at Halloween) or gifts (at Christmas) collected in a match to the seasonal event. Returns how many of the gifts count:
+/// at most ten on each day.
+int CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int gifts);
 }

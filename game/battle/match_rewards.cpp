@@ -90,7 +90,7 @@ struct RewardSums {
 };
 
 /// Returns the product, rounded towards 0.
-int64_t Scaled(int64_t amount, float factor) { return static_cast<int64_t>(static_cast<float>(amount) * factor); }
+int64_t Multiply(int64_t amount, float factor) { return static_cast<int64_t>(static_cast<float>(amount) * factor); }
 
 MatchRewards Limited(const RewardSums& sums)
 {
@@ -99,7 +99,7 @@ MatchRewards Limited(const RewardSums& sums)
 }
 
 /// Returns the factor of the reward for clearing a match of this length.
-float LengthFactor(GameLength length)
+float ClearRewardFactor(GameLength length)
 {
     switch (length) {
     case GameLength::VeryShort: return 0.15f;
@@ -115,21 +115,21 @@ void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
     constexpr DifficultyFactors unknownDifficulty{.Base = 1, .PerkBonus = 1, .ExtraEXP = 0, .ExtraCash = 0};
     const auto index = static_cast<size_t>(match.Difficulty);
     const auto& factors = index < std::size(FactorsByDifficulty) ? FactorsByDifficulty[index] : unknownDifficulty;
-    sums.RewardCash = Scaled(sums.RewardCash, factors.Base);
-    sums.RewardEXP = Scaled(sums.RewardEXP, factors.Base);
-    sums.ExtraCash = match.ExtraCashReward + Scaled(sums.RewardCash, factors.ExtraCash);
-    sums.ExtraEXP = match.ExtraEXPReward + Scaled(sums.RewardEXP, factors.ExtraEXP) + Scaled(match.PerkBonusEXP, factors.PerkBonus);
+    sums.RewardCash = Multiply(sums.RewardCash, factors.Base);
+    sums.RewardEXP = Multiply(sums.RewardEXP, factors.Base);
+    sums.ExtraCash = match.ExtraCashReward + Multiply(sums.RewardCash, factors.ExtraCash);
+    sums.ExtraEXP = match.ExtraEXPReward + Multiply(sums.RewardEXP, factors.ExtraEXP) + Multiply(match.PerkBonusEXP, factors.PerkBonus);
 }
 
 /// Adds the bonus for a mission that was cleared without an alarm.
 void AddSilentClear(RewardSums& sums, PerkType perk)
 {
-    sums.RewardCash += Scaled(sums.RewardCash, SilentClearCash);
-    sums.RewardEXP += Scaled(sums.RewardEXP, SilentClearEXP);
+    sums.RewardCash += Multiply(sums.RewardCash, SilentClearCash);
+    sums.RewardEXP += Multiply(sums.RewardEXP, SilentClearEXP);
     const PerkData perkOfAnyLevel{.perkType = perk};    // the level doesn't change this bonus
     const float perkBonus = PerkChange(perkOfAnyLevel, PerkStat::StealthEXP);
-    sums.ExtraEXP += Scaled(sums.ExtraEXP, perkBonus);
-    sums.RewardEXP += Scaled(sums.RewardEXP, perkBonus);
+    sums.ExtraEXP += Multiply(sums.ExtraEXP, perkBonus);
+    sums.RewardEXP += Multiply(sums.RewardEXP, perkBonus);
 }
 
 /// Adds the bonuses for the player's hat and back item.
@@ -141,11 +141,11 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
         const bool fitsPerk = !bonus.Perk || bonus.Perk == loadout.PerkType;
         const bool fitsSeason = !bonus.Season || bonus.Season == match.Season;
         if (isWorn && fitsPerk && fitsSeason)
-            sums.ExtraEXP += Scaled(sums.RewardEXP, bonus.EXP);
+            sums.ExtraEXP += Multiply(sums.RewardEXP, bonus.EXP);
     }
     const auto addCollectionBonus = [&sums] {
-        sums.ExtraCash += Scaled(sums.RewardCash, CollectionBonus);
-        sums.ExtraEXP += Scaled(sums.RewardEXP, CollectionBonus);
+        sums.ExtraCash += Multiply(sums.RewardCash, CollectionBonus);
+        sums.ExtraEXP += Multiply(sums.RewardEXP, CollectionBonus);
     };
     if (std::ranges::count(CollectionHats, loadout.Hat) > 0)
         addCollectionBonus();
@@ -158,20 +158,20 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
 void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 {
     using namespace GameSettings;
-    // Each tactician with this privilege raises the experience of the whole team.
+    // Each tactician with this privilege raises the extra experience of the whole team.
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
-        sums.ExtraEXP += Scaled(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
+        sums.ExtraEXP += Multiply(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
     if (match.Season) {
         const bool isChristmas = *match.Season == GameEventType::Christmas;
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
-        sums.ExtraEXP += Scaled(sums.RewardEXP, event.EventBonusEXP);
+        sums.ExtraEXP += Multiply(sums.RewardEXP, event.EventBonusEXP);
     }
     for (const float share : GearChanges(match.Loadout, GearStat::EXP))
-        sums.ExtraEXP += Scaled(sums.RewardEXP, share);
+        sums.ExtraEXP += Multiply(sums.RewardEXP, share);
 
     const auto raiseAllEXP = [&sums](float share) {
-        sums.ExtraEXP += Scaled(sums.ExtraEXP, share);
-        sums.RewardEXP += Scaled(sums.RewardEXP, share);
+        sums.ExtraEXP += Multiply(sums.ExtraEXP, share);
+        sums.RewardEXP += Multiply(sums.RewardEXP, share);
     };
     if (match.HasVeteran)
         raiseAllEXP(AbilityVeteranBonusValue);
@@ -186,7 +186,7 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 /// Adds the bonuses for each player in the room.
 void AddOnlineBonuses(RewardSums& sums, int players)
 {
-    // The product is calculated in `double`. With the `float` of `Scaled`, it could be rounded to another number.
+    // The product is calculated in `double`. With the `float` of `Multiply`, it could be rounded to another number.
     sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(players * sums.RewardEXP) * EXPPerOnlinePlayer);
     sums.ExtraCash += static_cast<int64_t>(static_cast<double>(players * sums.RewardCash) * CashPerOnlinePlayer);
 }
@@ -196,8 +196,8 @@ void AddSkillBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const float cashPerLevel = SkillStepOf(Skill::Richman).BattleValue;
     const float expPerLevel = SkillStepOf(Skill::MilitarySchool).BattleValue;
-    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, cashPerLevel);
-    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, expPerLevel);
+    sums.ExtraCash += Multiply(sums.ExtraCash * match.RichmanLevel, cashPerLevel);
+    sums.ExtraEXP += Multiply(sums.ExtraEXP * match.MilitarySchoolLevel, expPerLevel);
 }
 }
 
@@ -229,8 +229,8 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
 /// the sums so far.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    RewardSums sums{.RewardCash = Scaled(match.Kills, match.RewardOfMode.KillCash),
-                    .RewardEXP = Scaled(match.Kills, match.RewardOfMode.KillEXP)};
+    RewardSums sums{.RewardCash = Multiply(match.Kills, match.RewardOfMode.KillCash),
+                    .RewardEXP = Multiply(match.Kills, match.RewardOfMode.KillEXP)};
     if (match.GameMode == GameMode::Tutorial) {    // a tutorial only gets here when it has been cleared
         sums.RewardCash += match.RewardOfMode.ClearCash;
         sums.RewardEXP += match.RewardOfMode.ClearEXP;
@@ -239,16 +239,16 @@ MatchRewards CalculateRewards(const MatchFacts& match)
         return Limited(sums);    // lessons bring none of the bonuses below
 
     if (match.IsCleared) {
-        sums.RewardCash += Scaled(match.RewardOfMode.ClearCash, LengthFactor(match.GameLength));
-        sums.RewardEXP += Scaled(match.RewardOfMode.ClearEXP, LengthFactor(match.GameLength));
+        sums.RewardCash += Multiply(match.RewardOfMode.ClearCash, ClearRewardFactor(match.GameLength));
+        sums.RewardEXP += Multiply(match.RewardOfMode.ClearEXP, ClearRewardFactor(match.GameLength));
     }
     ApplyDifficulty(sums, match);
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(sums, match.Loadout.PerkType);
 
     AddOnlineBonuses(sums, match.OnlinePlayers);
-    sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
-    sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
+    sums.ExtraEXP += Multiply(sums.RewardEXP, match.RewardBoost);
+    sums.ExtraCash += Multiply(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
     AddSkillBonuses(sums, match);
     AddGearBonuses(sums, match);

@@ -111,8 +111,10 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
         profile.UpdateDailyMissions();    // midnight may have passed
         CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
-    if (const auto season = CurrentSeason())
-        CountSeasonalItems(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
+    if (const auto season = CurrentSeason()) {
+        match.m_CollectedGifts =
+            CountSeasonalItems(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
+    }
 }
 
 void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
@@ -189,7 +191,7 @@ void InGameManager::GameOver()
         return;
     }
     if (mode) {
-        UnlockStealthModes(*mode);
+        UnlockStealthModes(*mode);    // here, because clearing the stealth tutorial pays nothing
         if (const auto failure = mode->Failure())
             ShowDefeatNotice(*mode, *failure);
     }

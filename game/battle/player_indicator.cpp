@@ -20,6 +20,13 @@ constexpr float GapBelowCharacter = 0.25f;    // units in the world
 constexpr float VisiblePartOffset = 3.35f;    // units in the world, up from the indicator; health bars and ammo texts are below
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
+
+/// Returns the height of one unit of the world on the screen.
+float ScreenUnitsPerWorldUnit()
+{
+    const auto camera = PlayerCameraController::Instance().Get<Camera>();
+    return camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y;
+}
 }
 
 /// Shows the player's name and perk, with its level and tier ("T").
@@ -49,10 +56,8 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
 /// Moves the visible part above the character's health bar and above any labels there, but not out of the screen.
 void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
 {
-    const auto camera = PlayerCameraController::Instance().Get<Camera>();
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
-    const float screenUnitsPerWorldUnit = camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y;
-    const float displayUnitsPerWorldUnit = screenUnitsPerWorldUnit / displayScale;
+    const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;
     const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
     const Vec2 worldPosition = characterPosition + Vec2{0, VisiblePartOffset - GapBelowCharacter};
     const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);

@@ -99,14 +99,12 @@ TEST(MatchEndTest, OnlyTenGiftsADayCount)
     using namespace std::chrono;
     const local_seconds evening = local_days(2024y / December / 24) + 20h;
     PlayerData profile;
-    int gifts = 7;
-    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
-    gifts = 5;
-    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
-    EXPECT_EQ(gifts, 3);
-    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
+    constexpr int souls = 9;
+    EXPECT_EQ(CountSeasonalItems(profile, GameEventType::Christmas, evening, souls, 7), 7);
+    EXPECT_EQ(CountSeasonalItems(profile, GameEventType::Christmas, evening, souls, 5), 3);
+    EXPECT_EQ(CountSeasonalItems(profile, GameEventType::Christmas, evening, souls, 3), 0);
     EXPECT_EQ(profile.GetGameEventData(2024).Christmas.CollectedGifts, 10);
-    CountSeasonalItems(profile, GameEventType::Christmas, evening + days(1), 9, gifts);
+    EXPECT_EQ(CountSeasonalItems(profile, GameEventType::Christmas, evening + days(1), souls, 3), 3);
     EXPECT_EQ(profile.GetGameEventData(2024).Christmas.CollectedGifts, 13);
     EXPECT_EQ(profile.GetGameEventData(2024).Halloween.CollectedSouls, 0);
 }

@@ -11,8 +11,6 @@
 
 namespace Korvane {
 namespace {
-constexpr float UsualMaxArmor = 100;
-
 /// Gives the unit the strength and the look of a special unit. If the special unit has no weapons of its own, its speed and armor are those
 /// of the ordinary units in this phase.
 void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase& phase)
@@ -96,8 +94,8 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.UnitScale = isSpecial ? special->UnitScale : 1;
     else
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
-    const bool growsTougher = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
-    Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
+    const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
+    Units::MaybePossess(unit, isTougherIfPossessed);    // only at Halloween, and by chance
     return unit;
 }
 
@@ -111,7 +109,7 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
     unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.DropsPresents = isEnemy;
-    unit.WearsSantaHat = isEnemy || !isSpecial;
+    unit.WearsSantaHat = isEnemy || !isSpecial;    // special allies keep their own hats
     unit.DropsWeapon = mayDropWeapon && m_Rules.EnemiesDropWeapons && isSinglePlay;
     return unit;
 }
@@ -123,7 +121,7 @@ void ArenaMode::SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Health = GetToughness(phase.enemyHP);
     unit.Armor = wearsArmor ? GetToughness(phase.enemyAP) : 0;
-    unit.MaxArmor = UsualMaxArmor;
+    unit.MaxArmor = Units::UsualMaxArmor;
 }
 
 void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)

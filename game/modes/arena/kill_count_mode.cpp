@@ -65,9 +65,9 @@ void KillCountMode::HandleUnitDead(bool isSpecial)
 void KillCountMode::DropSupplies(const ArenaPhase& phase)
 {
     int extraBoxes = phase.SureAmmoBoxes;
-    for (const int boxes : phase.AmmoDrops) {
+    for (const int boxes : phase.AmmoDrops) {    // one number for each supply helicopter
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + extraBoxes);
-        extraBoxes = 0;    // only the first drop gets the extra boxes
+        extraBoxes = 0;    // only the first helicopter brings them
     }
     // The weapon boxes contain the weapons of the enemies, and those that belong to the perk of the master's player.
     auto weapons = phase.weapons;

@@ -32,9 +32,10 @@ void PublicEnemy::OnAwake()
 /// Counts the soldiers that the players' army has in the whole match, and starts the match.
 void PublicEnemy::OnGameStart()
 {
+    int& armySize = m_AllyNumberToSpawn;
     for (const auto& phase : m_Phases)
-        m_AllyNumberToSpawn += GetAllyCount(phase);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, ArmySize());
+        armySize += GetAllyCount(phase);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, armySize);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     EnableLonePlayerRespawn();
     ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master

@@ -27,7 +27,6 @@ constexpr struct {
 };
 constexpr Color TerminatorTint = Color::Hex(0x959595);
 constexpr int OnlyPhase = 0;    // index of the only phase of this mode
-constexpr int NoCount = 0;      // for objectives without a number in their text
 }
 
 PublicTermination::PublicTermination()
@@ -61,7 +60,7 @@ int PublicTermination::GetPlayerRespawnTime() const
 
 void PublicTermination::OnGameStart()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers);
     auto& player = *PlayerController::Instance();
     RefillAfterReloads(*player.CurrentWeapon());
     player.OnSwapWeapon().Add(this, &PublicTermination::RefillAfterReloads);

@@ -27,7 +27,6 @@ constexpr TerminatorDesign Designs[] = {
 };
 constexpr float TerminatorArmor = 100;
 constexpr Color TerminatorTint = Color::Hex(0x959595);
-constexpr int NoCount = 0;                  // for objectives without a number in their text
 constexpr int OnlyPhase = 0;                // index of the only phase of this mode
 constexpr int PassesPerAmmoDrop = 3;        // a pass spawns one enemy at each door
 constexpr Vec2 AmmoDropOffset{7.5f, 20};    // units from the player, on the side away from the terminator
@@ -43,7 +42,7 @@ void Termination::OnAwake()
 
 void Termination::OnGameStart()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget);
     ArenaMode::OnGameStart();
 }
 
@@ -66,15 +65,14 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
-    const int places = Scaled::SpawnCount(phase.spawnCount);
+    const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();    // a reference, because the list changes
-    // Reserves a place for one more enemy, if there is any. The death of an enemy frees its place.
     const auto tryReserve = [&] {
-        const bool maySpawn = !m_TargetDead && m_ReservedPlaces < places && std::ssize(livingEnemies) < maxAlive;
+        const bool maySpawn = !m_TargetDead && m_EnemiesAliveOrComing < maxAliveOrComing && std::ssize(livingEnemies) < maxAlive;
         if (maySpawn)
-            ++m_ReservedPlaces;
+            ++m_EnemiesAliveOrComing;
         return maySpawn;
     };
     for (int pass = 1; !m_TargetDead; ++pass) {
@@ -120,7 +118,7 @@ void Termination::DropAmmo(const ArenaPhase& phase)
 void Termination::HandleUnitDead(bool isSpecial)
 {
     ArenaMode::HandleUnitDead(isSpecial);
-    --m_ReservedPlaces;
+    --m_EnemiesAliveOrComing;
 }
 
 void Termination::HandleTerminatorDead()

@@ -33,6 +33,6 @@ private:
 
     Ref<HumanoidCharacterController> m_Target;
     bool m_TargetDead = false;
-    int m_ReservedPlaces = 0;    // one for each enemy who is alive or about to come out of a door, without the terminator
+    int m_EnemiesAliveOrComing = 0;    // without the terminator; "coming": about to come out of a door
 };
 }

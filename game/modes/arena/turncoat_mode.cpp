@@ -118,8 +118,8 @@ void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
     ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
-    --m_NumbersToKill;
-    const int enemyPlayersLeft = m_NumbersToKill;
+    int& enemyPlayersLeft = m_NumbersToKill;
+    --enemyPlayersLeft;
     if (enemyPlayersLeft <= 0)
         GameClear();
     else

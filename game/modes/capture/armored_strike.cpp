@@ -79,7 +79,7 @@ void ArmoredStrike::HandleCapturePoint(CapturePoint& point)
     if (point.CaptureState() == CaptureState::Ally) {
         GiveCaptureScore();
         Start(CoSpawnAllyAndEnemyVehiclesAfterCaptured());
-        Send("SyncCaptured", To::All);
+        Send("SyncCaptured", To::All);    // each player gets armor and a medikit
         const int boxes = std::max(CountCapturePoints(CaptureState::Ally) / FlagsPerAmmoBox, 1);
         CreateAmmoSupplyBox(boxes);    // this many for each player
     }

@@ -14,7 +14,6 @@ namespace Korvane {
 namespace {
 constexpr int CaptureScore = 50;
 constexpr float EnemySpawnDistance = 25;    // units ahead of the foremost ally
-constexpr int CertainDrop = 100;            // percent
 }
 
 void CaptureMode::OnAwake()
@@ -162,8 +161,9 @@ void CaptureMode::HandleUnitDead(UnitTeam team)
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     const bool isEnemy = team == UnitTeam::Enemy;
-    if (FieldUnits::IsGunner(unit))
-        HandleUnitDead(team);    // gunners count as soldiers; this also calls `CountKill`
+    const bool countsAsSoldier = FieldUnits::IsGunner(unit);
+    if (countsAsSoldier)
+        HandleUnitDead(team);    // counts the kill of an enemy, too
     else if (isEnemy)
         CountKill();
     if (isEnemy)

@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> m_AllySpawnPoint;
     Ref<SceneObject> m_EnemySpawnPoint;    // at the right end of the level
 
-    /// Returns one entry for each of `m_CapturePointCreators`. It is null until the flag exists on this machine.
+    /// Returns one entry for each of `m_CapturePointCreators`. An entry is null until its flag exists on this machine.
     const std::vector<Ref<CapturePoint>>& CapturePoints() const { return m_CapturePoints; }
     /// Called by each flag when it is ready.
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }

@@ -13,8 +13,8 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-// One value for each difficulty, from `Easy` to `HellsHighway`. The enemy gets an HMGV for so many killed soldiers, an IFV for so many
-// destroyed HMGVs, and a giant for so many killed zombies.
+// One value for each difficulty, from `Easy` to `HellsHighway`. The enemy gets an HMGV for this many killed soldiers, an IFV for this
+// many destroyed HMGVs, and a giant for this many killed zombies.
 constexpr int HMGVKillCounts[] = {40, 40, 40, 40, 30, 25, 25}, IFVKillCounts[] = {3, 3, 3, 3, 2, 2, 2};
 constexpr int GiantKillCounts[] = {6, 6, 5, 4, 3, 2, 2}, GiantStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};
 
@@ -41,7 +41,7 @@ const std::vector<std::vector<Equipment>> Weapons = {
 };
 constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
 
-/// On the lower difficulties units handle weapons worse, which makes enemies weaker. Against zombies it would only make allies weaker.
+/// On the lower difficulties, units handle their weapons worse, so that enemies are weaker. Allies who fight against zombies don't.
 void KeepGoodWeaponHandling(BaseCharacterController& ally)
 {
     ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;

@@ -85,7 +85,7 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
     IncreaseEnemyLevels();
     GiveStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
     GiveCaptureScore();
-    Send("SyncCaptured", To::All);
+    Send("SyncCaptured", To::All);    // plays a sound
 }
 
 Routine TarvexModeBase::CoGiveCapturePointBonus()

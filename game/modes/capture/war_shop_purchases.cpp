@@ -20,7 +20,6 @@ constexpr float PlaneInterval = 3;      // seconds between the two planes; the f
 constexpr int CruiseMissileCount = 1, ClusterBombCount = 2;
 constexpr float MissileHeight = 30;                                      // units above the host, where missiles appear
 constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host to the target
-constexpr int CertainDrop = 100;                                         // percent
 
 struct WeaponChance {
     Equipment Weapon;

@@ -116,8 +116,8 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.DropsPresents = kind != Giant;
     unit.RunsToFarTargets = true;
     if (kind != Giant) {
-        const bool growsTougher = kind == Ordinary;
-        Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
+        const bool isTougherIfPossessed = kind == Ordinary;
+        Units::MaybePossess(unit, isTougherIfPossessed);    // only at Halloween, and by chance
     }
     auto& zombie = Units::SpawnSoldier(unit);
     Reward(zombie, design.KillBounty);

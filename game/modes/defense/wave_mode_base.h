@@ -19,7 +19,7 @@ public:
     Ref<Label> m_WaveText;    // set by the scene
 
     int Wave() const { return m_Wave; }    // counts from 1
-    int GetWavesLeft() const;              // includes the current wave
+    int GetWavesLeft() const;              // includes the current wave until it is won
 
 protected:
     WaveModeBase(Korvane::GameMode mode, const WavePlan& plan) : GameModeBase(mode), m_Plan(plan) {}

@@ -27,8 +27,6 @@ constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one val
 constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
 constexpr int AmmoBoxes = 8;                                          // for each player, in each supply drop
 
-constexpr int NoCount = 0;    // for objectives without a number in their text
-
 constexpr float SpawnDistance = 30;    // units from the foremost player to new enemies
 constexpr int MaxEnemies = 15, KillsPerPhase = 20;
 constexpr int KillsPerTechnicalStep = 2;    // subtracted from `m_KillCountForSpawnTechnical` with each technical
@@ -113,7 +111,7 @@ void VIPEscort::OnAwake()
 void VIPEscort::OnGameStart()
 {
     const auto& texts = LanguageManager::Data().VIPEscort;
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort);
     m_ResupplyTimerText->SetText("");
     m_MoveToDestinationIndicator->SetText(texts.MoveToTheDestination);
     m_DestinationIndicator->SetText(texts.Destination);

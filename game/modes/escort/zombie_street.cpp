@@ -21,7 +21,6 @@ namespace {
 constexpr float NewsSeconds = 8;
 constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes for each player at the first place, and how many more at each later place
 constexpr float GunnerToughness = 1000;
-constexpr int NoCount = 0;    // for objectives without a number in their text
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr float SpeedFactors[] = {1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.6f, 1.65f};
@@ -98,7 +97,7 @@ void ZombieStreet::OnGameStart()
 {
     const auto& texts = LanguageManager::Data();
     auto& notices = DisplayNotices::Instance();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet);
     notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);    // says what the players have to do
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
@@ -205,8 +204,8 @@ Routine ZombieStreet::SpawnZombies()
 {
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
-    bool isFinalZoneReached = false;
-    for (int group = 1; !isFinalZoneReached; ++group) {
+    bool wasLastGroup = false;
+    for (int group = 1; !wasLastGroup; ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
         const int livingZombies = m_SpawnedEnemyCount;
         if (livingZombies < maxZombies)
@@ -214,7 +213,8 @@ Routine ZombieStreet::SpawnZombies()
         co_await Seconds(interval);
         if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
-        isFinalZoneReached = m_FinalSpawn && !hasGiants;                         // intended: a group with giants is never the last one
+        const bool isInFinalZone = m_FinalSpawn;
+        wasLastGroup = isInFinalZone && !hasGiants;    // intended: a group with giants is never the last one
     }
     // In the final zone, zombies come from behind, without a limit, and get tougher with each group.
     m_EnemyEnhancer = MaxEnhancements + 1;

@@ -20,12 +20,13 @@ constexpr int SpecialUnitChances[] = {0, 0, 2, 10, 20, 30, 30};    // percent
 
 constexpr float MoreToughnessPerPlayer = 0.25f;    // with two or more players, each of them adds this share of the solo toughness
 
-int MultiplyAndTruncate(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
+/// Returns the product, rounded towards 0.
+int Multiply(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
 
 float PlayerCount() { return static_cast<float>(GameModeBase::PlayerCount()); }
 
 /// Returns the multiplier for the number of enemies that the chosen length of the match brings; 1 in a standard match.
-float LengthFactor()
+float EnemyCountFactor()
 {
     switch (GlobalData::GameLength) {
     case GameLength::VeryShort: return 0.25f;
@@ -55,10 +56,10 @@ float PredelayTime(float value) { return value * ByDifficulty(PredelayTimeFactor
 float ZombiePredelayTime(float value) { return value * ByDifficulty(ZombiePredelayTimeFactors); }
 int SpawnCount(int count)
 {
-    const int standardCount = MultiplyAndTruncate(count, ByDifficulty(SpawnCountFactors));
-    return MultiplyAndTruncate(standardCount, LengthFactor());
+    const int standardCount = Multiply(count, ByDifficulty(SpawnCountFactors));
+    return Multiply(standardCount, EnemyCountFactor());
 }
-int MaxSpawnCount(int count) { return MultiplyAndTruncate(count, ByDifficulty(MaxSpawnCountFactors)); }
+int MaxSpawnCount(int count) { return Multiply(count, ByDifficulty(MaxSpawnCountFactors)); }
 float RespawnTime(float value) { return value * ByDifficulty(RespawnTimeFactors); }
 int SpecialUnitChance() { return ByDifficulty(SpecialUnitChances); }
 }

@@ -68,7 +68,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
     } else if (gunner == FieldUnit::Grenadier) {
         unit.Weapon = ByDifficulty(GrenadeLaunchers);
         pack = Back_GrenadeBelt;
-    } else {
+    } else {    // `FieldUnit::ATGunner`
         unit.Weapon = ByDifficulty(RocketLaunchers);
     }
     unit.SetGear(equipment.Hat, pack);

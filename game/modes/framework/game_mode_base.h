@@ -29,7 +29,7 @@ public:
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // players get them in the order of their `PlayerID`
-    bool m_Sandbox = false;                               // true: enemies drop no cash, and their other items on all difficulties
+    bool m_Sandbox = false;                               // true: enemies drop no cash, but all other items, also on the highest difficulty
     bool m_ShouldDecalStay = true;                        // whether blood leaves marks on walls
 
     // The mode and its rewards.
@@ -127,6 +127,8 @@ protected:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
+
+    static constexpr int CertainDrop = 100;    // percent; the chance of an item that a supply box always contains
 
     int m_StartedPlayerCount = 1;             // players in the room when the match was loaded
     float m_ResupplyCabinetReuseTime = 90;    // seconds

@@ -15,11 +15,11 @@ void SetVisible(const std::vector<Ref<SceneObject>>& decorations, bool isVisible
         decoration->SetActive(isVisible);
 }
 
-/// Makes the soldier drop the item with this chance, in percent. The chance ends with the soldier's death, because the
-/// object pool uses the same object for other soldiers.
+/// Makes the soldier drop the item with this chance, in percent, when it dies.
 void AddDrop(GameModeBase& mode, HumanoidCharacterController& soldier, const std::string& itemName, int chance)
 {
     soldier.m_ItemDropInfoList.push_back({itemName, chance});
+    // Runs after the drop. The pool uses the same object for other soldiers, which must not drop the item.
     WhenDead(soldier, mode, [soldier = Ref(soldier), itemName] {
         std::erase_if(soldier->m_ItemDropInfoList, [&](const ItemDropInfo& drop) { return drop.itemName == itemName; });
     });

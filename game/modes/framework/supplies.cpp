@@ -20,7 +20,6 @@ constexpr float DropHeight = 20;                                     // units ab
 constexpr float MaxLandingHeight = 0.7f;                             // units; players can't reach a box that lands higher
 constexpr float LevelMargin = 1;                                     // units at both ends of the level where no box falls
 constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;    // added to the ammo boxes of each drop
-constexpr int CertainDrop = 100;                                     // percent
 
 /// Whether players can reach a box that falls to the ground at `x`.
 bool IsWithinReach(float x)

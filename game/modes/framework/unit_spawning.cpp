@@ -22,7 +22,6 @@ constexpr int PossessedChance = 10;              // percent
 constexpr float PossessedFactor = 1.2f;          // multiplies the speed of possessed units, and the health and armor of most of them
 constexpr float ZombieAttackDistance = 1.25f;    // units
 constexpr float GiantScale = 1.25f, GiantDamage = 80;
-constexpr float UsualMaxArmor = 100;
 
 // The time until a zombie strikes varies by this share up and down, so that the zombies of a crowd don't all strike at the same moment.
 constexpr float ZombiePredelaySpread = 0.5f;
@@ -193,21 +192,21 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = GiantScale;
     unit.Damage = GiantDamage;
-    constexpr bool GrowsTougher = false;
-    MaybePossess(unit, GrowsTougher);    // only at Halloween, and by chance
+    constexpr bool IsTougherIfPossessed = false;
+    MaybePossess(unit, IsTougherIfPossessed);    // only at Halloween, and by chance
     return unit;
 }
 
-/// At Halloween, makes an enemy possessed with a chance of 10 percent, which changes its color and makes it faster. If `growsTougher`, it
-/// also gets more health and armor.
-void MaybePossess(UnitSpawnData& unit, bool growsTougher)
+/// At Halloween, makes an enemy possessed with a chance of 10 percent, which changes its color and makes it faster. With
+/// `isTougherIfPossessed`, it also gets more health and armor.
+void MaybePossess(UnitSpawnData& unit, bool isTougherIfPossessed)
 {
     if (!GlobalData::IsHalloween() || unit.UnitTeam != UnitTeam::Enemy || !Random::Percent(PossessedChance))
         return;
     unit.IsPossessed = true;
     unit.UnitColor = UnitColor::PossessedEnemyUnitColor;
     unit.MoveSpeed *= PossessedFactor;
-    if (growsTougher) {
+    if (isTougherIfPossessed) {
         unit.Health *= PossessedFactor;
         unit.Armor *= PossessedFactor;
     }

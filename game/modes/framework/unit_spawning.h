@@ -13,6 +13,8 @@ class VehicleBase;
 /// How the master spawns a unit: get the spawn data of a common unit, change what differs, and pass the data to the `Spawn` function for
 /// this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
 namespace Korvane::Units {
+inline constexpr float UsualMaxArmor = 100;
+
 /// Returns the spawn data of a soldier with the usual attack distance, reaction time, color and gear.
 /// The caller sets health, speed and weapon.
 UnitSpawnData Soldier(UnitTeam team, Vec2 position);
@@ -28,9 +30,9 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
 UnitSpawnData Zombie(Vec2 position);
 /// Returns the spawn data of a larger zombie. At Halloween it may be possessed, which makes it faster but not tougher.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
-/// At Halloween, makes an enemy possessed with a chance of 10 percent: it gets faster and, if `growsTougher`, gains health and armor. Must
-/// be called after health, armor and speed are set.
-void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
+/// At Halloween, makes an enemy possessed with a chance of 10 percent: it gets faster and, with `isTougherIfPossessed`, gains health and
+/// armor. Must be called after health, armor and speed are set.
+void MaybePossess(UnitSpawnData& unit, bool isTougherIfPossessed = true);
 
 /// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
