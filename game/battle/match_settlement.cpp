@@ -112,8 +112,9 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
         CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason()) {
-        match.m_CollectedGifts =
+        const int countedGifts =
             CountSeasonalItems(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
+        match.m_CollectedGifts = countedGifts;    // the others are lost: only some gifts count on each day
     }
 }
 

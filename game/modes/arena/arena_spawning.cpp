@@ -117,7 +117,7 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
 /// Sets the speed, the health and the armor of an ordinary unit.
 void ArenaMode::SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase) const
 {
-    const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // even at 0 %, one unit in 101 wears armor
+    const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // intended: even at 0 %, one unit in 101 wears armor
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Health = GetToughness(phase.enemyHP);
     unit.Armor = wearsArmor ? GetToughness(phase.enemyAP) : 0;

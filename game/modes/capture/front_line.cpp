@@ -41,7 +41,8 @@ const std::vector<std::vector<Equipment>> Weapons = {
 };
 constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
 
-/// On the lower difficulties, units handle their weapons worse, so that enemies are weaker. Allies who fight against zombies don't.
+/// On the lower difficulties, units handle their weapons worse, which makes enemies weaker. Switches this off for an ally who fights
+/// against zombies.
 void KeepGoodWeaponHandling(BaseCharacterController& ally)
 {
     ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;

@@ -184,9 +184,9 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    constexpr bool IntoHand = true;
+    constexpr bool IntoHandOnOtherMachines = true;
     auto& player = *PlayerController::Instance();
-    auto& weapon = player.CreateWeapon(equipment, IntoHand);
+    auto& weapon = player.CreateWeapon(equipment, IntoHandOnOtherMachines);
     weapon.SetRandomAttachments();
     weapon.SyncAttachments();
     player.ReplaceWeapon(weapon);

@@ -92,7 +92,7 @@ template <class Unit>
 void ReplaceWhenDead(Unit& front, Ref<Unit> rear, float attackDistance)
 {
     const float scaledDistance = Scaled::AttackDistance(attackDistance);
-    const Component& listener = front;    // the callback belongs to `front`
+    const Component& listener = front;    // the callback is only needed as long as `front` exists
     WhenDead(front, listener, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
