@@ -31,27 +31,27 @@ void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
 }
 
 /// Shows a text on the banner, in place of the previous one.
-void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
+void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool inRealTime)
 {
     m_IsHint = false;
     m_NotifierAnimator->Object().SetActive(true);
     m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(BackgroundAlpha));
     m_NotifierText->SetText("");    // `CoShowNotifier` writes the new text letter by letter
     Stop(m_CoShowNotifier);
-    m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
+    m_CoShowNotifier = Start(CoShowNotifier(text, seconds, inRealTime));
 }
 
-/// Moves the banner in, writes the text letter by letter, leaves it for `seconds` and moves the banner out. With `noTimeScale`, slow motion
+/// Moves the banner in, writes the text letter by letter, leaves it for `seconds` and moves the banner out. With `inRealTime`, slow motion
 /// doesn't slow this down.
-Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool noTimeScale)
+Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inRealTime)
 {
-    const auto wait = [noTimeScale](float time) -> Routine {
-        if (noTimeScale)
+    const auto wait = [inRealTime](float time) -> Routine {
+        if (inRealTime)
             co_await RealSeconds(time);
         else
             co_await Seconds(time);
     };
-    m_NotifierAnimator->SetRealTime(noTimeScale);
+    m_NotifierAnimator->SetRealTime(inRealTime);
     m_NotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {

@@ -14,7 +14,7 @@ namespace Korvane {
 /// The notices at the top of the battle's display: the objective, a banner for news, and a line for what happens soon ("ETA").
 class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
-    // For `noTimeScale`, the last argument of `ShowNotifier`. In game time, the notice stays longer while the game is slowed down.
+    // For `inRealTime`, the last argument of `ShowNotifier`. In game time, the notice stays longer while the game is slowed down.
     static constexpr bool InGameTime = false, InRealTime = true;
 
     // Set in `content/screens`.
@@ -26,9 +26,9 @@ public:
     void SetObjectiveText(ObjectiveTextType type, int count);
     /// Shows the objective only on this machine.
     void SetObjectiveTextLocal(ObjectiveTextType type, int count = 0);
-    /// Shows a banner that writes its text letter by letter. `seconds` is how long the complete text stays. With `noTimeScale`, the banner
+    /// Shows a banner that writes its text letter by letter. `seconds` is how long the complete text stays. With `inRealTime`, the banner
     /// keeps its normal speed while the game runs in slow motion.
-    void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);
+    void ShowNotifier(Color background, const std::string& text, float seconds, bool inRealTime);
     void HideNotifier();
     /// Shows a line of text in place of the previous one. It stays for `seconds`, or until `HideETAText` is called.
     void ShowETAText(const std::string& text);
@@ -41,7 +41,7 @@ public:
 
 private:
     void OnSetUp() override;
-    Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
+    Routine CoShowNotifier(std::string text, float seconds, bool inRealTime);
 
     std::set<std::string> m_ShownHints;
     bool m_IsHint = false;    // whether the last text of the banner was a hint

@@ -67,8 +67,9 @@ Routine InGameUIManager::CoShowRespawnCountdown(float respawnTime)
     for (float elapsed = 0; elapsed < respawnTime; elapsed = static_cast<float>(Time::Now() - start)) {
         m_RespawnSlider->SetSilently(elapsed / respawnTime);
         co_await NextFrame();
-        if (!m_RespawnIndicator->IsSelfActive())
-            co_return;    // hidden, because the match has ended
+        const bool isCancelled = !m_RespawnIndicator->IsSelfActive();    // the match has ended, or the player has got into a vehicle
+        if (isCancelled)
+            co_return;
     }
     HideRespawnIndicator();
     ShowCharacterControls();

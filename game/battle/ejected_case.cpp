@@ -29,7 +29,7 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
 /// Lets the case fall and bounce until it comes to rest.
 void EjectedCase::OnFrame()
 {
-    const Turn rotation = Object().Rotation();    // read first, because it takes longer after `SetPosition`
+    const Turn rotation = Object().Rotation();    // read first, because `SetPosition` makes the engine compute it again
     m_Velocity += Physics::Gravity() * Time::Delta();
     Vec2 position = Object().Position() + m_Velocity * Time::Delta();
     const bool isBouncing = position.y <= m_GroundHeight;

@@ -67,7 +67,7 @@ void GraphicManager::OnSetUp()
     Load();
     const bool isFirstRun = !Preferences::Has(IsStoredKey);
     if (isFirstRun)
-        Save();
+        Save();    // the default values
     Apply();
     ApplyAfterDelay();    // to the cameras of the first scene, which may not exist yet
     Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });    // to the cameras of the next scene

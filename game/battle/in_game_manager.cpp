@@ -39,12 +39,12 @@ void InGameManager::OnEnable()
 
 void InGameManager::OnStart()
 {
-    if (!HasDisplay()) {    // nothing to prepare or to pause
+    if (!HasDisplay()) {    // a test scene, where nobody plays
         Begin();
         return;
     }
     const auto canPause = [this] { return !m_Paused; };
-    // The back key pauses the match.
+    // The Escape key pauses the match.
     EscapeManager::Register(*this, EscapeOrder::Match, canPause, [this] { PauseGame(); });
     Start(CoPrepare());
 }
@@ -56,7 +56,7 @@ Routine InGameManager::CoPrepare()
     while (!PlayerController::Instance())
         co_await NextFrame();
     GraphicManager::Instance().Apply();    // to the camera of this battle
-    ViewManager::Deactivate();             // hides the pause menu
+    ViewManager::Deactivate();             // no menu is open until the player pauses the match
     const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
     if (!isLesson)
         InitializeGame();    // uses up the abilities that the player has bought
@@ -151,7 +151,8 @@ void InGameManager::Begin()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
-    RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
+    // Messages were held back while the scene was loading. `GameModeBase` ends this earlier, but test scenes have no game mode.
+    RoomClient::Main().SetEventDelivery(true);
     m_HasBegun = true;
 }
 

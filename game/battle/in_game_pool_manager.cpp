@@ -57,7 +57,7 @@ PoolGroup& InGamePoolManager::GetPoolGroup(std::string_view name)
     return m_PoolGroups[group->second];
 }
 
-/// Returns an object that isn't in use, or null. Only the object's own active state counts, not that of its parents.
+/// Returns an object that isn't in use, or null. Objects in use are active themselves, even if their parent is hidden at the moment.
 SceneObject* InGamePoolManager::GetAvailableFromPool(const PoolGroup& group)
 {
     for (const auto& object : group.objectList) {

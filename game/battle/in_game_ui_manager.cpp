@@ -33,15 +33,7 @@ constexpr PerkAbility PerkAbilities[] = {
     {.Perk = PerkType::Grenadier, .HasCount = true},
 };
 
-/// Returns whether the player has chosen the stun shield, the only shield with an ability. Otherwise, logs an error.
-bool CheckForStunShield()
-{
-    const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment;
-    const bool isStunShield = shield == Equipment::Shield_StunShield;
-    if (!isStunShield)
-        Log::Error("Invalid Shield Type: " + EnumName(shield));
-    return isStunShield;
-}
+Equipment GetShieldOfProfile() { return PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment; }
 
 /// Shows a caption and a number. The text shakes when it changes.
 void SetCounter(Label& label, const std::string& caption, int number)
@@ -112,15 +104,18 @@ void InGameUIManager::ShowInteractButton(const std::string& action) const
     m_InteractButton->Object().SetActive(true);
 }
 
-/// Sets up the button for the ability of this perk. Returns false if the perk has no ability.
+/// Sets up the button for the ability of this perk. Returns false if the perk has no ability. The stun shield is the only shield with an
+/// ability; for players with another one, this function must not be called.
 bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
 {
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
     if (ability == std::end(PerkAbilities))
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
-    const bool isShieldValid = perk != PerkType::Shield || CheckForStunShield();    // for other shields, the caller hides the button
-    if (isShieldValid)
+    const bool isWrongShield = perk == PerkType::Shield && GetShieldOfProfile() != Equipment::Shield_StunShield;
+    if (isWrongShield)
+        Log::Error("Invalid Shield Type: " + EnumName(GetShieldOfProfile()));
+    else
         m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     return true;
 }

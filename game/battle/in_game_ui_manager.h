@@ -60,7 +60,8 @@ public:
     void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
-    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability.
+    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability. The stun shield is the only shield with
+    /// an ability; for players with another one, this function must not be called.
     bool SetPerkAbilityButton(PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooldown(float seconds) const;

@@ -215,14 +215,15 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     const auto limit = [=](int& value, float maxPerSecond) {
         value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
     };
+    // In modes that pay much cash for a kill, fewer kills count, so that their cash doesn't exceed `maxCash`.
     const float killCash = match.RewardOfMode.KillCash;
-    const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;    // their cash is limited, too
+    const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
     limit(match.Kills, maxPaidKills);
     limit(match.KillsForProfile, maxKills);
     limit(match.ExtraCashReward, maxCash);
     limit(match.ExtraEXPReward, maxEXP);
     limit(match.PerkBonusEXP, maxEXP);
-    limit(match.CollectedCash, maxPickUps);
+    limit(match.CollectedCash, maxPickUps);    // the number of picked up cash items, not their value
 }
 
 /// Returns the cash and the experience that the player gets for the match. The order of the steps matters, because each bonus is a share of

@@ -114,7 +114,7 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
     if (const auto season = CurrentSeason()) {
         const int countedGifts =
             CountSeasonalItems(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
-        match.m_CollectedGifts = countedGifts;    // the others are lost: only some gifts count on each day
+        match.m_CollectedGifts = countedGifts;    // only some gifts count on each day; the match forgets the others
     }
 }
 
@@ -192,7 +192,7 @@ void InGameManager::GameOver()
         return;
     }
     if (mode) {
-        UnlockStealthModes(*mode);    // here, because clearing the stealth tutorial pays nothing
+        UnlockStealthModes(*mode);    // a cleared stealth tutorial pays nothing, so it always gets here
         if (const auto failure = mode->Failure())
             ShowDefeatNotice(*mode, *failure);
     }

@@ -16,8 +16,8 @@
 namespace Korvane {
 namespace {
 constexpr float MinDistanceToEdge = 190;      // screen units between the middle of an indicator and each edge of the screen
-constexpr float GapBelowCharacter = 0.25f;    // units in the world
-constexpr float VisiblePartOffset = 3.35f;    // units in the world, up from the indicator; health bars and ammo texts are below
+constexpr float GapBelowCharacter = 0.25f;    // world units from the character down to the indicator
+constexpr float VisiblePartOffset = 3.35f;    // world units from the indicator up to what it shows; health bars and ammo texts are below
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
 
@@ -49,17 +49,19 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    PlaceVisiblePart(characterPosition);
+    MoveAboveCharacter(characterPosition);
     UpdateDistance(characterPosition);
 }
 
-/// Moves the visible part above the character's health bar and above any labels there, but not out of the screen.
-void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
+/// The indicator itself is at the character's feet. This moves everything that it shows above the character's health bar and above any
+/// labels there, but not out of the screen.
+void PlayerIndicator::MoveAboveCharacter(Vec2 characterPosition) const
 {
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
     const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;
     const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
-    const Vec2 worldPosition = characterPosition + Vec2{0, VisiblePartOffset - GapBelowCharacter};
+    const float heightAboveCharacter = VisiblePartOffset - GapBelowCharacter;
+    const Vec2 worldPosition = characterPosition + Vec2{0, heightAboveCharacter};
     const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);
     const float wantedOffset = (VisiblePartOffset + heightOfLabels) * displayUnitsPerWorldUnit;
     const float maxY = Screen::Size().y - MinDistanceToEdge;

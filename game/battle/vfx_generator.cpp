@@ -77,7 +77,7 @@ SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seco
         const size_t maxEffects = pool == "Explosion" ? MaxExplosions : MaxOtherEffects;
         limiter = m_Limiters.emplace(pool, maxEffects).first;
     }
-    auto& effect = limiter->second.Add(pool, position, rotation);
+    auto& effect = limiter->second.Add(pool, position, rotation);    // if there are too many, the oldest one disappears
     if (scale > 0)
         effect.SetLocalScale(scale);
     InGamePoolManager::Instance().Return(effect, seconds);
@@ -93,7 +93,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        AudioManager::PlayDistanceExplosionSound(position);    // the position only changes the volume
+        AudioManager::PlayDistanceExplosionSound(position);
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);

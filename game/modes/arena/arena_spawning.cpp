@@ -94,6 +94,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.UnitScale = isSpecial ? special->UnitScale : 1;
     else
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
+    // In most modes, possessed special units only get faster.
     const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
     Units::MaybePossess(unit, isTougherIfPossessed);    // only at Halloween, and by chance
     return unit;
@@ -104,13 +105,13 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
     const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
-    const bool mayDropWeapon = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
+    const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
     auto unit = Units::Soldier(SpawnedTeam(), position);
     unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.DropsPresents = isEnemy;
-    unit.WearsSantaHat = isEnemy || !isSpecial;    // special allies keep their own hats
-    unit.DropsWeapon = mayDropWeapon && m_Rules.EnemiesDropWeapons && isSinglePlay;
+    unit.WearsSantaHat = isEnemy || !isSpecial;                                          // special allies keep their own hats
+    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && isSinglePlay;    // intended: in a room, units drop no weapons
     return unit;
 }
 

@@ -15,7 +15,8 @@ void ReplaceUnusableValues(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    const bool areZombies = row.IsEmpty("weapons") && row.IsComplete();    // in an incomplete row, the weapons were forgotten
+    // The row of a phase with zombies has an empty cell for the weapons. If the cell itself is missing, the weapons were forgotten.
+    const bool areZombies = row.IsEmpty("weapons") && row.IsComplete();
     if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
 }

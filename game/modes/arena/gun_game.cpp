@@ -4,8 +4,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Chooses a random weapon for each phase from those in the table; no weapon is chosen twice, if possible. The master sends its choice to
-/// the other machines when a phase begins.
+/// Chooses a random weapon for each phase from those in the table; no weapon is chosen twice, if possible. All machines do this, but the
+/// players get the weapons that the master has chosen: it sends them at the beginning of each further phase.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();
@@ -18,7 +18,7 @@ void GunGame::OnAwake()
         drawnWeapons.push_back(drawn);
         phase.weapons = {drawn};
     }
-    m_CurrentWeapon = m_Phases.front().weapons.front();
+    m_CurrentWeapon = m_Phases.front().weapons.front();    // the same on all machines, because the table has only one for the first phase
 }
 
 void GunGame::OnPhaseStart(const ArenaPhase& phase)

@@ -78,13 +78,14 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// Makes the box drop one of these weapons at random, with random attachments.
+/// Makes the box drop one of these weapons at random, with random attachments. The box tries them one after the other, each with the same
+/// chance. If it has chosen none, it drops the first one.
 void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
-    const int percentForEach = 100 / static_cast<int>(candidates.size());
+    const int chanceInPercent = 100 / static_cast<int>(candidates.size());
     box.m_ItemDropInfoList.clear();
     for (const auto weapon : candidates)
-        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percentForEach});
+        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), chanceInPercent});
     box.OnItemDropped().Add([](SceneObject& item) {
         auto& weapon = *item.Get<Weapon::WeaponBase>();
         weapon.Initialize();

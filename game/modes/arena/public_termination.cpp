@@ -39,8 +39,8 @@ PublicTermination::PublicTermination()
 /// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
 PlayerKit PublicTermination::DescribePlayer() const
 {
-    if (m_DiedAsTerminator)    // the tables contain one special unit and one phase for this mode
-        return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases.front());
+    if (m_DiedAsTerminator)    // the table contains only one special unit for this mode
+        return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases[OnlyPhase]);
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
@@ -62,8 +62,8 @@ void PublicTermination::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers);
     auto& player = *PlayerController::Instance();
-    RefillAfterReloads(*player.CurrentWeapon());
-    player.OnSwapWeapon().Add(this, &PublicTermination::RefillAfterReloads);
+    GiveEndlessAmmo(*player.CurrentWeapon());
+    player.OnSwapWeapon().Add(this, &PublicTermination::GiveEndlessAmmo);
     if (MultiplayerManager::IsMultiplayer())    // a lone player doesn't respawn
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
@@ -72,7 +72,7 @@ void PublicTermination::OnGameStart()
 }
 
 /// From now on, refills the reserve ammo of this weapon after each reload, so that a terminator never runs out of ammo.
-void PublicTermination::RefillAfterReloads(Weapon::WeaponBase& weapon)
+void PublicTermination::GiveEndlessAmmo(Weapon::WeaponBase& weapon)
 {
     weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);    // in case the player has held this weapon before
     weapon.OnReloadFinish().Add(this, &PublicTermination::RefillAmmo);
@@ -80,7 +80,7 @@ void PublicTermination::RefillAfterReloads(Weapon::WeaponBase& weapon)
 
 void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
 {
-    constexpr int NoDeployer = -1;
+    constexpr int NoDeployer = -1;    // the ammo comes from no other player
     weapon.GiveAmmo(NoDeployer, AmmoGiveType::Initialize);
 }
 
@@ -88,7 +88,7 @@ void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
 Routine PublicTermination::CoRunMatch()
 {
     SpawnEnemyPlayers();
-    const auto& phase = m_Phases.front();
+    const auto& phase = m_Phases[OnlyPhase];
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();    // a reference, because the list changes
     const auto maySpawn = [&] { return std::ssize(livingAllies) < phase.maxSpawn; };

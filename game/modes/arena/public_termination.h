@@ -20,7 +20,7 @@ private:
     Routine CoRunMatch() override;
     void HandleUnitDead(bool) override {}    // no bounty: the units are allies
     void HandleTerminatorLost(int playerNumber);
-    void RefillAfterReloads(Weapon::WeaponBase& weapon);
+    void GiveEndlessAmmo(Weapon::WeaponBase& weapon);
     void RefillAmmo(Weapon::WeaponBase& weapon);
 
     bool m_DiedAsTerminator = false;    // true: the local player respawns as a special unit

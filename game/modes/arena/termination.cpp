@@ -63,10 +63,11 @@ void Termination::SyncTarget(int targetViewID)
 /// Spawns the terminator. Then spawns other enemies and drops ammo until the terminator is dead.
 Routine Termination::CoRunMatch()
 {
-    const auto& phase = m_Phases.front();
+    const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
+    // In short matches the first limit is lower, in long matches the second one.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
-    const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);
+    const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();    // a reference, because the list changes
     const auto tryReserve = [&] {

@@ -116,7 +116,7 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 float ArmoredStrike::GetTicketLossInterval(int lead, int flagCount)
 {
     constexpr float IntervalForOneFlag = 2, IntervalForAllFlags = 0.25f;
-    constexpr float ReductionPerFurtherFlag = 1.0f / 7;
+    constexpr float ReductionPerFurtherFlag = 1.0f / 7;    // so a lead of eight flags takes a ticket every second
     if (lead >= flagCount)
         return IntervalForAllFlags;
     const int furtherFlags = lead - 1;

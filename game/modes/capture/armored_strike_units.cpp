@@ -83,8 +83,8 @@ void ArmoredStrike::StartArmies()
     DropAllyVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
-    constexpr size_t LightVehicles = 0;    // index in `Productions`
-    Start(CoProduceVehicles(LightVehicles));
+    constexpr size_t FirstProduction = 0;    // of light vehicles; it starts the next production, of heavier ones, itself
+    Start(CoProduceVehicles(FirstProduction));
     Start(CoSpawnAllyLightGunship());
 }
 
@@ -156,7 +156,8 @@ Routine ArmoredStrike::CoSpawnAllyLightGunship()
     }
 }
 
-/// Sends vehicles for both sides. The more flags the players hold, the stronger the vehicles.
+/// Runs when the players have captured a flag, and sends vehicles for both sides. The more flags the players hold, the stronger the
+/// vehicles.
 Routine ArmoredStrike::CoSpawnAllyAndEnemyVehiclesAfterCaptured()
 {
     const int heldFlags = std::max(CountCapturePoints(CaptureState::Ally), 1);

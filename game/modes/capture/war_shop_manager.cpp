@@ -46,7 +46,7 @@ void WarShopManager::OnStart()
 {
     m_WarShopPanel->SetActive(false);
     if (Multiplayer::MultiplayerManager::IsMultiplayer() && !NetworkComponent::IsMaster()) {
-        m_OpenWarShopButton->Object().SetActive(false);    // only the host buys for the players
+        m_OpenWarShopButton->Object().SetActive(false);    // only the master's player buys, for all players
         return;
     }
     // The Escape key closes the open panel.

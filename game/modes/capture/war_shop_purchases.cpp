@@ -18,8 +18,8 @@ using enum Equipment;
 constexpr float MissileInterval = 2;    // seconds between two missiles, and from the purchase to the first one
 constexpr float PlaneInterval = 3;      // seconds between the two planes; the first one comes immediately
 constexpr int CruiseMissileCount = 1, ClusterBombCount = 2;
-constexpr float MissileHeight = 30;                                      // units above the host, where missiles appear
-constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host to the target
+constexpr float MissileHeight = 30;                                      // units above the master's player, where missiles appear
+constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the master's player to the target
 
 struct WeaponChance {
     Equipment Weapon;
@@ -73,7 +73,7 @@ void TarvexModeBase::Deliver(WarShopItem item)
     }
 }
 
-/// Launches missiles one after the other. Each falls `targetDistance` units ahead of the host.
+/// Launches missiles one after the other. Each appears above the master's player and hits the ground `targetDistance` units ahead.
 Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance)
 {
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
@@ -81,10 +81,10 @@ Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count,
         co_await Seconds(MissileInterval);
         if (count == 1)    // intended: only a single missile is heard at its launch and again when it appears
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
-        const Vec2 hostPosition = PlayerController::Instance()->Object().Position();
-        const Vec2 start = hostPosition + Vec2{0, MissileHeight};
+        const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
+        const Vec2 start = playerPosition + Vec2{0, MissileHeight};
         const auto missile = NetworkObjects::Create(missileTemplate, start).Get<Weapon::GuidedMissile>();
-        missile->m_Destination = hostPosition + Vec2{targetDistance, 0};
+        missile->m_Destination = playerPosition + Vec2{targetDistance, 0};
     }
 }
 

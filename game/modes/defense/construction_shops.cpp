@@ -57,7 +57,7 @@ void ConstructionShop::Provide()
     m_Site->SetConstruction(construction, m_LeftDirection);
     constexpr int CostOfLevel2 = 2 * InitialCost;
     SetCost(CostOfLevel2);
-    while (m_Level < m_LevelOfLastBuilding)    // a rebuilt building gets its former level back
+    while (m_Level < m_LevelOfLastBuilding)    // a rebuilt building gets its former level back, which raises the price again
         IncreaseLevel();
 }
 

@@ -115,9 +115,9 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.Damage = design.Damage;
     unit.DropsPresents = kind != Giant;
     unit.RunsToFarTargets = true;
-    if (kind != Giant) {
-        const bool isTougherIfPossessed = kind == Ordinary;
-        Units::MaybePossess(unit, isTougherIfPossessed);    // only at Halloween, and by chance
+    if (kind != Giant) {                                       // giants are never possessed
+        const bool isTougherIfPossessed = kind == Ordinary;    // possessed bosses only get faster
+        Units::MaybePossess(unit, isTougherIfPossessed);       // only at Halloween, and by chance
     }
     auto& zombie = Units::SpawnSoldier(unit);
     Reward(zombie, design.KillBounty);
@@ -155,12 +155,12 @@ void UrbanDefenseZ::SpawnReinforcementHelo(int post, float delay)
         Start(CoSpawnReinforcementHelo(static_cast<size_t>(post), delay));
 }
 
-/// Shows the helicopter on all machines. When it has landed, the master spawns the gunner.
+/// Shows how the helicopter lands and leaves. Runs on all machines, but only the master spawns the gunner who gets out.
 Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float delay)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
     co_await Seconds(delay);
-    const auto& landingPoint = *helicopter->Object().Parent();    // marks where this helicopter lands
+    const auto& landingPoint = *helicopter->Object().Parent();    // the level contains each helicopter as a child of its landing point
     co_await Aircraft::CoLand(helicopter, landingPoint.Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);

@@ -89,9 +89,9 @@ void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
     Reward(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
-        constexpr int MinForEach = 1;
+        constexpr int MinForEachPlayer = 1;
         --m_EnemiesLeft;
-        ShareDefensePoints(EnemyPoints, MinForEach);
+        ShareDefensePoints(EnemyPoints, MinForEachPlayer);
     });
 }
 
@@ -104,18 +104,17 @@ void WaveDefense::SpawnEnemyBoss(int side)
     auto& boss = m_Setup.SpawnBoss(position, earlierWaves);
     Reward(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
     WhenDead(boss, *this, [this] {
-        constexpr int MinForEach = 0;
         --m_EnemiesLeft;
-        ShareDefensePoints(BossPoints, MinForEach);
+        ShareDefensePoints(BossPoints);
     });
 }
 
-/// Divides the points for a kill among the players, but each gets at least `minForEach`. In later phases, a kill brings more.
-void WaveDefense::ShareDefensePoints(int points, int minForEach)
+/// Divides the points for a kill among the players, but each gets at least `minForEachPlayer`. In later phases, a kill brings more.
+void WaveDefense::ShareDefensePoints(int points, int minForEachPlayer)
 {
     const int pointsInThisPhase = points * (Phase() + 1);
     const int share = pointsInThisPhase / PlayerCount();
-    Send("GiveDP", To::All, std::max(share, minForEach));
+    Send("GiveDP", To::All, std::max(share, minForEachPlayer));
 }
 
 /// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points.
@@ -136,7 +135,7 @@ bool WaveDefense::TryCharge(int player, int points)
 bool WaveDefense::TryChargeRemotePlayer(int player, int points)
 {
     int& spentOnBuildings = m_PointsSpentOnBuildings[player];
-    const int maxPointsLeft = m_EarnedPoints - spentOnBuildings;
+    const int maxPointsLeft = m_EarnedPoints - spentOnBuildings;    // all players have earned the same
     if (maxPointsLeft < points)
         return false;
     spentOnBuildings += points;
@@ -184,7 +183,7 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    constexpr bool IntoHandOnOtherMachines = true;
+    constexpr bool IntoHandOnOtherMachines = true;    // on this machine, `ReplaceWeapon` puts the weapon into the hand
     auto& player = *PlayerController::Instance();
     auto& weapon = player.CreateWeapon(equipment, IntoHandOnOtherMachines);
     weapon.SetRandomAttachments();

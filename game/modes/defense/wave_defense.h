@@ -56,7 +56,7 @@ private:
     Routine CoSpawnWave(const GameDifficultyPhase& design, int count);
     void SpawnEnemy(int side, const GameDifficultyPhase& design);
     void SpawnEnemyBoss(int side);
-    void ShareDefensePoints(int points, int minForEach);
+    void ShareDefensePoints(int points, int minForEachPlayer = 0);
     bool TryChargeRemotePlayer(int player, int points);
 
     // Called on all machines.

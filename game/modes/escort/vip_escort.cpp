@@ -186,7 +186,7 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 /// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one.
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
+    constexpr const char* ErrorPrefix = "Invalid Difficulty:";    // intended: without the usual blank at the end
     const int countdownSeconds = ByDifficulty(ResupplySeconds, ErrorPrefix);
     while (true) {
         for (int secondsLeft = countdownSeconds; secondsLeft > 0; --secondsLeft) {
@@ -215,14 +215,15 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
 /// Spawns soldiers who go the rest of the way with the master's player, one to the right of the other.
 void VIPEscort::SpawnDestinationAllies()
 {
-    constexpr float Spacing = 2;    // units between two soldiers
-    float positionOffset = -12;     // units from the player; negative: to the left
-    float attackDistance = 12;      // grows from one soldier to the next
+    constexpr float Spacing = 2;               // units between two soldiers
+    constexpr float AttackDistanceStep = 2;    // each soldier attacks from this much farther away than the one to the left
+    float positionOffset = -12;                // units from the player; negative: to the left
+    float attackDistance = 12;
     for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
         const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = positionOffset, .AttackDistance = attackDistance};
         Units::SpawnFollower(DescribeFollower(*spawnPoint, design));
         positionOffset += Spacing;
-        attackDistance += Spacing;
+        attackDistance += AttackDistanceStep;
     }
 }
 
@@ -279,7 +280,8 @@ void VIPEscort::SpawnEnemyInfantry()
 void VIPEscort::HandleEnemyDead()
 {
     int& killsPerTechnical = m_KillCountForSpawnTechnical;
-    if (Kills() % killsPerTechnical == 0) {
+    const bool isTechnicalDue = Kills() % killsPerTechnical == 0;    // `Kills()` already includes this enemy
+    if (isTechnicalDue) {
         SpawnEnemyTechnical();
         killsPerTechnical = std::max(killsPerTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
     }

@@ -169,9 +169,10 @@ void ZombieStreet::SpawnMachineGunners()
 /// Spawns soldiers who walk beside the master's player, one to the right of the other.
 void ZombieStreet::SpawnFollowingSoldiers()
 {
-    constexpr float Spacing = 2;    // units between two soldiers
-    float positionOffset = -2;      // units from the player; negative: to the left
-    float attackDistance = 12;      // grows from one soldier to the next
+    constexpr float Spacing = 2;               // units between two soldiers
+    constexpr float AttackDistanceStep = 2;    // each soldier attacks from this much farther away than the one to the left
+    float positionOffset = -2;                 // units from the player; negative: to the left
+    float attackDistance = 12;
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
                                 .Hat = Equipment::Hat_MilitaryHelmet,
@@ -184,7 +185,7 @@ void ZombieStreet::SpawnFollowingSoldiers()
                             Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
         Units::SpawnFollower(unit);
         positionOffset += Spacing;
-        attackDistance += Spacing;
+        attackDistance += AttackDistanceStep;
     }
 }
 

@@ -72,6 +72,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
         unit.Weapon = ByDifficulty(RocketLaunchers);
     }
     unit.SetGear(equipment.Hat, pack);
+    // Intended: the other machines only show the attachments of machine guns.
     unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnsynced;
 }
 

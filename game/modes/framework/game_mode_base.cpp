@@ -111,7 +111,7 @@ Routine GameModeBase::CoBeginMatch()
     if (m_Facts.Mission)
         DisplayNotices::Instance().ShowNotifier(MissionNoticeColor, *m_Facts.Mission, MissionNoticeSeconds, DisplayNotices::InGameTime);
     else
-        DisplayNotices::Instance().HideNotifier();
+        DisplayNotices::Instance().HideNotifier();    // the banner that shows the mission in other modes
     InGameUIManager::Instance().BlackscreenFadeOut();
     if (IsMaster() && !m_Facts.Is(ModeTrait::ContinuesWithoutPlayers))
         FailWhenAllPlayersDead();
@@ -123,25 +123,25 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
     return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
 }
 
-/// Returns the living player whom a respawning player joins, or null if there is none. The host is the first choice, the local player the
-/// last one.
+/// Returns the living player beside whom the local player appears, or null if there is none. The master's player is the first choice. The
+/// local player itself is the last one, for the case that it is alive and no other player is.
 Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
 {
     auto candidates = InGameManager::Instance().GetAlivePlayers();
     // Players who ride in an aircraft or vehicle stand in a hidden cabin, where nobody else may appear.
     std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
 
-    const auto host = InGameManager::Instance().GetMasterPlayerController();
+    const auto masterPlayer = InGameManager::Instance().GetMasterPlayerController();
     const auto rankOf = [&](const auto& player) {
         if (player == PlayerController::Instance())
             return 2;
-        return player == host ? 0 : 1;
+        return player == masterPlayer ? 0 : 1;
     };
     const auto best = std::ranges::min_element(candidates, {}, rankOf);
     return best == candidates.end() ? nullptr : *best;
 }
 
-/// Returns the position of another living player, or the spawn point if there is none.
+/// Returns where the local player respawns: beside another living player or, if there is none, at the spawn point for `playerID`.
 Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     if (const auto player = FindPlayerToJoin())
@@ -213,7 +213,7 @@ void GameModeBase::ApplyGhostingPenalty()
     m_Failure = MissionFailureType::StoodStill;
     Toast::Show(LanguageManager::Data().game.StoodStill, GhostingNoticeSeconds);
     RoomClient::Main().LeaveRoom();
-    InGameManager::Instance().GameOver();
+    InGameManager::Instance().GameOver();    // now, without waiting until the server confirms that the player has left
 }
 
 // The end of the match. Only the first call of `GameClear` or `MissionFail` has an effect.
@@ -255,7 +255,7 @@ Routine GameModeBase::CoGameClear()
         InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // back to the player's setting
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
-    co_await NextFrame();    // `PlayVictoryEffects` needs the lists of units as they are after the last death
+    co_await NextFrame();    // until the enemy whose death has ended the match is no longer in the list of living enemies
     PlayVictoryEffects();
     co_await Seconds(ClearSeconds);
     InGameManager::Instance().GameOver();

@@ -35,8 +35,10 @@ void Passenger::GetOut(Vec2 position)
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
     const bool hasJoinedLate = mode.Get<MatchStartSync>()->IsLate();
-    if (hasJoinedLate)    // then the other players may already be far away
+    if (hasJoinedLate) {
+        // The other players may already be far away. If none of them is alive, this returns the position from above.
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
+    }
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();

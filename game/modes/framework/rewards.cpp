@@ -26,12 +26,12 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
     WhenDead(unit, *this, [this, bounty] { Reward(bounty); });
 }
 
-/// Remembers a bounty of all players, which is paid at the end of the match. The master calls it on all machines. A negative number of
-/// `times` takes bounties back.
+/// Runs on all machines when the players have earned a bounty `times` times. It is paid at the end of the match. A negative number takes
+/// bounties back, for example when an alarm ends the stealth.
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
-    const int limitedTimes = std::clamp(times, -MaxTimes, MaxTimes);    // because another player's machine sends the number
+    const int limitedTimes = std::clamp(times, -MaxTimes, MaxTimes);    // a manipulated master could send any number
     const auto given = std::ranges::find(m_GivenBounties, bounty, &GivenBounty::Bounty);
     if (given == m_GivenBounties.end())
         m_GivenBounties.push_back({bounty, limitedTimes});
@@ -44,6 +44,7 @@ template <class T>
 int GameModeBase::SumOfBounties(T Bounty::* field) const
 {
     float sum = 0;
+    // Only whole units count: 7.5 cash pays 7 if the players have earned it once, and 15 if they have earned it twice.
     for (const auto& [bounty, times] : m_GivenBounties)
         sum += std::trunc(static_cast<float>(bounty.*field) * static_cast<float>(times));
     return static_cast<int>(std::clamp(sum, 0.0f, static_cast<float>(MaxSum)));

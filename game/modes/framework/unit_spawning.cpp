@@ -42,8 +42,8 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defau
         mover->SetMoveSpeed(unit.MoveSpeed);
     auto* const stumbler = dynamic_cast<IStumbler*>(&spawned);
     const bool hasNewResistance = stumbler && stumbler->StumbleResistance() != unit.StumbleResistance;
-    if (hasNewResistance)
-        stumbler->SetStumbleResistance(unit.StumbleResistance);    // sends it to the other machines
+    if (hasNewResistance)    // saves a message: `SetStumbleResistance` sends the value to the other machines
+        stumbler->SetStumbleResistance(unit.StumbleResistance);
     return spawned;
 }
 
@@ -70,8 +70,8 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
         weapon.SetRandomAttachments();
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment, IsPreview);
-    const bool areVisibleToAll = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
-    if (areVisibleToAll)
+    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
+    if (isSynced)    // otherwise, the other machines show the weapon without attachments
         weapon.SyncAttachments();
 }
 
@@ -98,7 +98,7 @@ Equipment PickGear(ItemKind kind)
         if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
             candidates.push_back(item.Value);
     }
-    return EffectRandom::Pick(candidates);
+    return EffectRandom::Pick(candidates);    // not `Random`, because gear only changes how units look
 }
 
 Equipment GetSoldierHat()

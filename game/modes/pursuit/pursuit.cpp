@@ -64,6 +64,7 @@ bool HasRobberPassed(const SceneObject& trigger)
     });
 }
 
+/// Spawns a policeman who kneels at this position and never leaves it.
 void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
 {
     const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
