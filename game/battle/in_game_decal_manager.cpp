@@ -26,7 +26,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);
     if (!wall)
         return nullptr;
-    RemoveExcessDecal();    // makes room for the new stain
+    RemoveExcessDecal();    // the oldest stain, if there are too many
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
     decal.SetParent(wall->Object.Get());    // so that the stain moves with a wall in a scrolling backdrop
     return m_BloodDecals.emplace_back(decal);

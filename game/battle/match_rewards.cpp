@@ -201,7 +201,7 @@ void AddSkillBonuses(RewardSums& sums, const MatchFacts& match)
 }
 }
 
-/// Limits the facts to what is possible in this play time, because a manipulated host could send any numbers.
+/// Limits the facts to what is possible in this play time, because a manipulated master could send any numbers.
 void LimitByPlayTime(MatchFacts& match, float seconds)
 {
     // The most that a match can bring in a second. In the fastest battles, players make less than two kills a second.

@@ -42,7 +42,7 @@ struct MatchRewards {
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
-/// Limits the facts of a multiplayer match to what is possible in this play time, because a manipulated host could send any numbers.
+/// Limits the facts of a multiplayer match to what is possible in this play time, because a manipulated master could send any numbers.
 void LimitByPlayTime(MatchFacts& match, float seconds);
 
 MatchRewards CalculateRewards(const MatchFacts& match);

@@ -141,7 +141,7 @@ void UnlockStealthModes(const GameModeBase& mode)
     PlayerDataManager::Instance().Save();
 }
 
-/// Shows why the match was lost and why it pays nothing.
+/// Shows why the match was lost and, in modes that pay for kills, why it pays nothing.
 void ShowDefeatNotice(const GameModeBase& mode, MissionFailureType failure)
 {
     std::string text = GameModeBase::GetMissionFailureText(failure);

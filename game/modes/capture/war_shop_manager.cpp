@@ -85,6 +85,7 @@ void WarShopManager::Close()
 
 void WarShopManager::CloseWithoutSound() { m_WarShopPanel->SetActive(false); }
 
+/// While the shop is open, shows the points that are left, and which offers they are enough for.
 void WarShopManager::OnFrame()
 {
     if (!Opened())
@@ -106,6 +107,7 @@ void WarShopManager::ChooseCategory(WarShopCategory category)
     ShowCategory(category);
 }
 
+/// Shows the offers of this category, and highlights its button.
 void WarShopManager::ShowCategory(WarShopCategory category)
 {
     m_ActiveCategory = category;

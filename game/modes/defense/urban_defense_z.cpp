@@ -136,7 +136,8 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     m_AllyMachineGunners[post] = gunner.Health();    // shows later whether the gunner is still alive
 }
 
-/// Sends a helicopter with a new gunner to each post whose gunner has died. Only has an effect on the master, which knows the gunners.
+/// Sends a helicopter with a new gunner to each post whose gunner has died. Only has an effect on the master; on other machines, the list
+/// of gunners is empty.
 void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {

@@ -120,7 +120,7 @@ void WaveDefense::ShareDefensePoints(int points, int minForEachPlayer)
 /// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points.
 bool WaveDefense::TryCharge(int player, int points)
 {
-    constexpr int LonePlayer = 0;
+    constexpr int LonePlayer = 0;    // the number of a player without a room
     const bool isLocalPlayer = player == LonePlayer || player == RoomClient::Main().LocalPlayer().Number;
     if (!isLocalPlayer)
         return TryChargeRemotePlayer(player, points);

@@ -255,7 +255,7 @@ Routine GameModeBase::CoGameClear()
         InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // back to the player's setting
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
-    co_await NextFrame();    // until the enemy whose death has ended the match is no longer in the list of living enemies
+    co_await NextFrame();    // more enemies may die in this frame, and the effects depend on who is left
     PlayVictoryEffects();
     co_await Seconds(ClearSeconds);
     InGameManager::Instance().GameOver();

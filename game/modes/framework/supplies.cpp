@@ -85,7 +85,7 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
 /// and a skill may add a medikit.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
-    constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number
+    constexpr int MaxBoxes = 50;    // a manipulated master could send any number
     constexpr Vec2 NoPosition{};
     const Vec2 dropPosition = spawnPos == NoPosition ? GetSupplyAirDropPosition() : spawnPos;
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
