@@ -64,7 +64,7 @@ Routine AudioManager::CoStopMusicWithFadeOut()
         SetMusicVolume(volume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the lowest valid volume; the last step was below it
+    SetMusicVolume(0);    // the last step may have gone below 0
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)

@@ -84,19 +84,19 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
     answer.Give(save.Data.has_value());
 }
 
-/// Writes the profile to the cloud. Before the first save for an account, `CoCompareAndSave` checks whether the cloud save may be
-/// overwritten. If it may not, `m_ProtectedAccount` holds the account, and nothing is saved.
+/// Writes the profile to the cloud, unless the existing cloud save must be kept. The first call for an account reads the cloud save to
+/// find out whether it may be overwritten.
 Answer<bool> CloudDataManager::Save()
 {
     if (MayOverwrite())
         return WriteProfile();
     const Answer<bool> answer;    // all copies share the value
     const auto& service = GamesService::Current();
-    const bool maySave = service.IsSignedIn() && Instance().m_ProtectedAccount != service.UserId();
-    if (maySave)
-        Instance().Start(Instance().CoCompareAndSave(answer));
-    else
+    const bool mustKeepCloudSave = service.IsSignedIn() && Instance().m_ProtectedAccount == service.UserId();
+    if (!service.IsSignedIn() || mustKeepCloudSave)
         answer.Give(false);
+    else
+        Instance().Start(Instance().CoCompareAndSave(answer));
     return answer;
 }
 
@@ -104,16 +104,23 @@ Answer<bool> CloudDataManager::Save()
 Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
 {
     const CloudSave save = co_await Load();
-    const auto newer = Compare(save);
-    const bool mustKeep = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
-    if (mustKeep)
-        ForbidOverwriting();            // otherwise each later save would read the cloud save again
-    if (mustKeep || !save.WasRead) {    // if the service hasn't answered, the next save tries again
-        answer.Give(false);
+    if (!save.HasAnswer()) {
+        answer.Give(false);    // the next save tries again
         co_return;
     }
-    AllowOverwriting();
-    answer.Give(co_await WriteProfile());
+    switch (Compare(save)) {
+    case Newer::Neither:
+    case Newer::Local:
+        AllowOverwriting();
+        answer.Give(co_await WriteProfile());
+        break;
+    case Newer::Cloud:
+    case Newer::OtherAccount:
+    case Newer::Damaged:
+        ForbidOverwriting();
+        answer.Give(false);
+        break;
+    }
 }
 
 Answer<bool> CloudDataManager::CreateSnapshot() { return Write(SnapshotSlot, "Snapshot created at : "); }
@@ -136,15 +143,15 @@ Answer<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
 Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
 {
     const auto loaded = co_await GamesService::Current().Load(slot);
+    const bool hasContent = loaded.Content && !loaded.Content->empty();
     CloudSave save;
-    save.WasRead = loaded.WasRead;
-    if (loaded.Content && !loaded.Content->empty()) {
+    if (hasContent)
         save.Data = StoredText::Decrypt<PlayerData>(*loaded.Content);
-        save.WasRead = save.Data.has_value();
-        save.IsDamaged = !save.WasRead;
-        if (save.IsDamaged)
-            Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // so that it could still be repaired by hand
-    }
+    save.IsDamaged = hasContent && !save.Data;
+    save.WasRead = hasContent ? !save.IsDamaged : loaded.WasRead;
+    if (save.IsDamaged)
+        Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // so that it could still be repaired by hand
+
     const char* result = " was read";
     if (!save.WasRead)
         result = " can't be read";

@@ -15,6 +15,9 @@ public:
         bool WasRead = false;              // false if the service hasn't answered, or if the save is damaged
         bool IsDamaged = false;            // there is a save, but it can't be decoded
         std::optional<PlayerData> Data;    // nullopt if there is no save yet, or if it wasn't read
+
+        /// Whether the service has answered. The answer can be a save, a damaged save or an empty slot.
+        bool HasAnswer() const { return WasRead || IsDamaged; }
     };
     static Answer<CloudSave> Load();
     static Answer<CloudSave> LoadSnapshot();

@@ -22,6 +22,39 @@ bool IsForSale(Equipment item)
     const auto* entry = FindItem(item);
     return entry && entry->IsSold && item != Equipment::None;
 }
+
+constexpr auto Cause = TransactionType::DataRecovery;
+
+/// Adds rows to the account book that show when progress was restored. The balances stay the same.
+void LogRestoration(PlayerData& profile)
+{
+    constexpr int Amount = 1;    // the smallest possible one
+    profile.AddCash(Cause, Amount);
+    profile.SpendCash(Cause, Amount);
+    profile.AddGold(Cause, Amount);
+    profile.SpendGold(Cause, Amount);
+}
+
+void RestorePerk(const DataRestorationPerk& restored, PlayerData& profile)
+{
+    if (!profile.HasPerk(restored.perkType))
+        return;
+    auto& perk = profile.GetPerkData(restored.perkType);
+    perk.level = ClampLevel(restored.level, GameSettings::MaxPerkLevel);
+    perk.tier = ClampLevel(restored.tier, GameSettings::MaxTierLevel);
+}
+
+void RestoreWeaponUpgrades(const DataRestorationWeaponUpgrade& restored, PlayerData& profile)
+{
+    const auto& [weapon, upgrades] = restored;
+    if (!IsForSale(weapon) || FindItem(weapon)->Kind != ItemKind::Weapon)
+        return;
+    const auto& group = profile.GetWeaponUpgradeGroup(weapon);
+    for (const auto& [type, level] : upgrades) {
+        if (group.HasUpgrade(type))
+            profile.GetWeaponUpgrade(weapon, type).Level = ClampLevel(level, GameSettings::MaxWeaponUpgradeLevel);
+    }
+}
 }
 
 bool HttpDataRestorationResponse::IsValidDevice() const
@@ -35,29 +68,17 @@ bool HttpDataRestorationResponse::IsValidDevice() const
 /// Writes the restored progress into the profile. Cash and gold of 0 change nothing. Skips what this version of the game doesn't know.
 void DataRestorationData::Apply(PlayerData& profile) const
 {
-    // These four transactions mark the restoration in the account book. They don't change the balances: what is added is spent again
-    // immediately.
-    constexpr auto Cause = TransactionType::DataRecovery;
-    profile.AddCash(Cause, 1);
-    profile.SpendCash(Cause, 1);
-    profile.AddGold(Cause, 1);
-    profile.SpendGold(Cause, 1);
+    LogRestoration(profile);
     if (cash > 0)
         profile.ForceSetCash(Cause, cash);
     if (gold > 0)
         profile.ForceSetGold(Cause, gold);
-
     for (const auto& [skill, level] : skills) {
         if (IsKnown(skill))
             profile.SetSkillLevel(skill, ClampLevel(level, GameSettings::MaxSkillLevel));
     }
-    for (const auto& restored : perks) {
-        if (!profile.HasPerk(restored.perkType))
-            continue;
-        auto& perk = profile.GetPerkData(restored.perkType);
-        perk.level = ClampLevel(restored.level, GameSettings::MaxPerkLevel);
-        perk.tier = ClampLevel(restored.tier, GameSettings::MaxTierLevel);
-    }
+    for (const auto& perk : perks)
+        RestorePerk(perk, profile);
     for (const auto& [type, level] : characterUpgrades) {
         if (profile.HasCharacterUpgrade(type))
             profile.GetCharacterUpgrade(type).Level = ClampLevel(level, GameSettings::MaxCharacterUpgradeLevel);
@@ -66,14 +87,7 @@ void DataRestorationData::Apply(PlayerData& profile) const
         if (IsForSale(item) && !profile.HasEquipment(item))
             profile.AddEquipment(item);
     }
-    for (const auto& [weapon, upgrades] : weaponUpgrades) {
-        if (!IsForSale(weapon) || FindItem(weapon)->Kind != ItemKind::Weapon)
-            continue;
-        const auto& group = profile.GetWeaponUpgradeGroup(weapon);
-        for (const auto& [type, level] : upgrades) {
-            if (group.HasUpgrade(type))
-                profile.GetWeaponUpgrade(weapon, type).Level = ClampLevel(level, GameSettings::MaxWeaponUpgradeLevel);
-        }
-    }
+    for (const auto& weapon : weaponUpgrades)
+        RestoreWeaponUpgrades(weapon, profile);
 }
 }

@@ -18,28 +18,33 @@ int AccountBook::AddLimited(int money, int change)
     return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Max, Max));
 }
 
-/// Returns how much cash and gold the newest `count` purchases of this kind have cost together. `c` holds the rows for cash, `g` those for
-/// gold. In a row, `y` is the cause, `t` the time and `a` the amount.
+/// Returns how much cash and gold the newest `count` purchases of this kind have cost together.
 AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t count) const
 {
+    const auto& cashRows = c;
+    const auto& goldRows = g;
     const auto isPurchase = [&](const Transaction& row) { return row.y == purchase; };
-    Payment price;
-    auto cash = c.rbegin();
-    auto gold = g.rbegin();
+    const auto priceOf = [](const Transaction& row) { return -row.a; };    // a purchase has a negative amount
+    const auto isNewer = [](const Transaction& row, const Transaction& other) { return row.t > other.t; };
+
+    Payment total;
+    auto cash = cashRows.rbegin();
+    auto gold = goldRows.rbegin();
     for (size_t i = 0; i < count; ++i) {
-        cash = std::find_if(cash, c.rend(), isPurchase);
-        gold = std::find_if(gold, g.rend(), isPurchase);
-        // Each purchase was paid either in cash or in gold, so the newer of the two rows is the next purchase.
-        const bool isGoldNewer = gold != g.rend() && (cash == c.rend() || gold->t > cash->t);
-        if (isGoldNewer) {
-            price.Gold = AddLimited(price.Gold, -gold->a);    // the amount of a purchase is negative
+        cash = std::find_if(cash, cashRows.rend(), isPurchase);
+        gold = std::find_if(gold, goldRows.rend(), isPurchase);
+        const bool hasCash = cash != cashRows.rend();
+        const bool hasGold = gold != goldRows.rend();
+        const bool isGoldNext = hasGold && (!hasCash || isNewer(*gold, *cash));
+        if (isGoldNext) {
+            total.Gold = AddLimited(total.Gold, priceOf(*gold));
             ++gold;
-        } else if (cash != c.rend()) {
-            price.Cash = AddLimited(price.Cash, -cash->a);
+        } else if (hasCash) {
+            total.Cash = AddLimited(total.Cash, priceOf(*cash));
             ++cash;
         }
     }
-    return price;
+    return total;
 }
 
 void XPLog::CreateXPTransaction(XPTransactionType cause, PerkType perk, int xp)

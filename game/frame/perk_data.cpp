@@ -6,20 +6,21 @@ namespace Korvane {
 /// Adds experience to the perk and raises its level as often as the experience suffices. Returns the levels that it has reached.
 std::vector<PerkLevelUp> PerkData::AddEXP(int experience)
 {
-    std::vector<PerkLevelUp> levels;
-    exp = std::max(exp, 0) + experience;                  // a damaged profile may contain a negative number
-    int required = GameSettings::GetREXP(level, tier);    // the experience that the next level needs
-    while (exp >= required) {
+    exp = std::max(exp, 0) + experience;    // a damaged profile may contain a negative number
+    std::vector<PerkLevelUp> levelUps;
+    int expForNextLevel = GameSettings::GetREXP(level, tier);
+    while (exp >= expForNextLevel) {
         if (level >= GameSettings::MaxPerkLevel) {
-            exp = 0;    // there is no next level
+            exp = 0;
             break;
         }
-        exp -= required;
+        exp -= expForNextLevel;
         ++level;
-        const int cash = tier == 0 ? level * GameSettings::LevelUpCashReward : 0;    // after a tier-up, levels bring no cash
-        levels.push_back({level, required, cash});
-        required = GameSettings::GetREXP(level, tier);
+        const bool bringsCash = tier == 0;    // only until the first tier-up
+        const int cash = bringsCash ? level * GameSettings::LevelUpCashReward : 0;
+        levelUps.push_back({level, expForNextLevel, cash});
+        expForNextLevel = GameSettings::GetREXP(level, tier);
     }
-    return levels;
+    return levelUps;
 }
 }

@@ -75,22 +75,19 @@ void PlayerData::ResetDailyMissions()
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
-    if (IsTooFarAhead(endOfDay)) {             // the machine's clock was wrong when it was stored
-        missionExpireTime = NextMidnight();    // today's missions go on
-        PlayerDataManager::Instance().Save();
-        return;
-    }
+    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
     const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
-    if (isSameDay)
+    if (isSameDay && !wasClockWrong)
         return;
-    const bool isFirstDay = missionExpireTime.empty();    // in a new profile, there is nothing to reset
-    if (!isFirstDay && !endOfDay)
+    const bool isNewProfile = missionExpireTime.empty();
+    if (!endOfDay && !isNewProfile)
         Log::Error("Failed to parse mission expire time");
-    if (!isFirstDay)
+    const bool mustReset = !isNewProfile && !wasClockWrong;
+    if (mustReset)
         ResetDailyMissions();
     missionExpireTime = NextMidnight();
     PlayerDataManager::Instance().Save();
-    if (!isFirstDay)
+    if (mustReset)
         PlayerDataManager::Instance().OnDailyMissionReset().Raise();
 }
 
@@ -114,37 +111,49 @@ void PlayerData::StartRewardDay()
     PlayerDataManager::Instance().Save();
 }
 
-/// Adds the reward to the player's money. Doesn't use `AddCash` or `AddGold`, because the account book doesn't list daily rewards.
+/// Called if the machine's clock was wrong when the end of the day was stored. Gives no reward today, so that a player who changes the
+/// clock gets no additional ones.
+void PlayerData::SkipRewardUntilTomorrow()
+{
+    dailyRewardResetTime = NextMidnight();
+    receivedTodayReward = userConfirmedTodayReward = true;
+    PlayerDataManager::Instance().Save();
+}
+
+/// Adds the reward to the player's money, but not to the account book, which doesn't list daily rewards.
 void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();
     int& money = reward.RewardType == DailyRewardType::Gold ? gold : cash;
-    money = AccountBook::AddLimited(money, reward.Amount);    // only adds the numbers, without an overflow
+    money = AccountBook::AddLimited(money, reward.Amount);
     receivedTodayReward = true;
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward if he hasn't got it yet. `StartRewardDay` allows a new one.
+/// Gives the player today's reward, once a day. After a missed day, a call only starts the calendar again: the next call gives the first
+/// reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
+    if (IsTooFarAhead(endOfDay)) {
+        SkipRewardUntilTomorrow();
+        return;
+    }
     const int64_t now = Time::UnixSeconds();
-    if (IsTooFarAhead(endOfDay)) {    // the machine's clock was wrong when it was stored
-        dailyRewardResetTime = NextMidnight();
-        // There is no reward until tomorrow, so that changing the clock brings no additional ones.
-        receivedTodayReward = userConfirmedTodayReward = true;
-        PlayerDataManager::Instance().Save();
-    } else if (!endOfDay) {
-        if (!dailyRewardResetTime.empty())
-            Log::Error("Failed to parse the reset time of the daily reward");
-        StartRewardDay();
-    } else if (now >= LocalTime::NextMidnight(*endOfDay)) {    // the player has missed a day
+    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);
+    if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;                       // the next call gives the first reward; `MainView` makes this call right afterwards
-    } else if (now >= *endOfDay) {    // a new day has begun, and the player hasn't missed one
+        return;
+    }
+    const bool isNextDay = endOfDay && now >= *endOfDay;
+    if (isNextDay) {
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
+    } else if (!endOfDay) {
+        if (!dailyRewardResetTime.empty())    // empty in a new profile
+            Log::Error("Failed to parse the reset time of the daily reward");
+        StartRewardDay();
     }
     if (!receivedTodayReward)
         GiveDailyReward();
@@ -199,14 +208,15 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
 /// Returns the sum of the levels of all skills in this category.
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
-    const auto index = static_cast<size_t>(category) - 1;    // the categories are numbered from 1
-    if (index >= std::size(FirstSkills)) {
+    const auto categoryIndex = static_cast<size_t>(category) - 1;    // the categories are numbered from 1
+    if (categoryIndex >= std::size(FirstSkills)) {
         Log::Error("Unknown Skill Category: " + EnumName(category));
         return 0;
     }
+    const int firstSkill = FirstSkills[categoryIndex];
     int sum = 0;
-    for (int i = 0; i < SkillsPerCategory; ++i)
-        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[index] + i));    // the skills of a category have consecutive numbers
+    for (int skill = firstSkill; skill < firstSkill + SkillsPerCategory; ++skill)
+        sum += GetSkillLevel(static_cast<Skill>(skill));
     return sum;
 }
 }

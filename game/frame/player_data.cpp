@@ -33,59 +33,81 @@ Entry& Required(Entry* entry, const char* kind, Value value)
         throw Error(std::string("Invalid ") + kind + " Type: " + EnumName(value));
     return *entry;
 }
+
+/// Writes an error to the log if the amount of money isn't positive. `operation` is the name of the called function.
+bool IsValidAmount(int amount, const char* operation)
+{
+    if (amount >= 1)
+        return true;
+    Log::Error(std::string("Invalid Amount of ") + operation + ": " + std::to_string(amount));
+    return false;
+}
 }
 
-/// The signs say whether the amount is added (1), subtracted (-1) or ignored (0).
-struct PlayerData::MoneyOperation {
-    const char* Name;
-    int BalanceSign;
-    int SpentSign;
-};
-
-/// Changes the player's cash or gold, and adds a row to the account book. `balance` and `spent` are the members to change: `cash` and
-/// `spentCash`, or `gold` and `spentGold`. `operation` says whether `amount` is added to each of them or subtracted. Returns false if
-/// `amount` isn't positive.
-bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount)
+/// Changes the balance, and adds a row to the account book.
+void PlayerData::ChangeCash(TransactionType cause, int change)
 {
-    if (amount < 1) {
-        Log::Error(std::string("Invalid Amount of ") + operation.Name + ": " + std::to_string(amount));
-        return false;
-    }
-    const int change = operation.BalanceSign * amount;
-    balance = AccountBook::AddLimited(balance, change);
-    spent = AccountBook::AddLimited(spent, operation.SpentSign * amount);
-    auto& book = AccountBookManager::AccountBook();
-    const bool isCash = &balance == &cash;    // `balance` refers to the member `cash`, not to `gold`
-    if (isCash)
-        book.CreateCashTransaction(cause, change, balance);
-    else
-        book.CreateGoldTransaction(cause, change, balance);
-    return true;
+    cash = AccountBook::AddLimited(cash, change);
+    AccountBookManager::AccountBook().CreateCashTransaction(cause, change, cash);
+}
+
+/// Changes the balance, and adds a row to the account book.
+void PlayerData::ChangeGold(TransactionType cause, int change)
+{
+    gold = AccountBook::AddLimited(gold, change);
+    AccountBookManager::AccountBook().CreateGoldTransaction(cause, change, gold);
 }
 
 bool PlayerData::AddCash(TransactionType cause, int amount)
 {
-    return ChangeMoney(cash, spentCash, {.Name = "AddCash", .BalanceSign = 1, .SpentSign = 0}, cause, amount);
+    if (!IsValidAmount(amount, "AddCash"))
+        return false;
+    ChangeCash(cause, amount);
+    return true;
 }
+
 bool PlayerData::SpendCash(TransactionType cause, int amount)
 {
-    return ChangeMoney(cash, spentCash, {.Name = "SpendCash", .BalanceSign = -1, .SpentSign = 1}, cause, amount);
+    if (!IsValidAmount(amount, "SpendCash"))
+        return false;
+    spentCash = AccountBook::AddLimited(spentCash, amount);
+    ChangeCash(cause, -amount);
+    return true;
 }
+
 bool PlayerData::RefundSpentCash(TransactionType cause, int amount)
 {
-    return ChangeMoney(cash, spentCash, {.Name = "RefundSpentCash", .BalanceSign = 1, .SpentSign = -1}, cause, amount);
+    if (!IsValidAmount(amount, "RefundSpentCash"))
+        return false;
+    spentCash = AccountBook::AddLimited(spentCash, -amount);
+    ChangeCash(cause, amount);
+    return true;
 }
+
 bool PlayerData::AddGold(TransactionType cause, int amount)
 {
-    return ChangeMoney(gold, spentGold, {.Name = "AddGold", .BalanceSign = 1, .SpentSign = 0}, cause, amount);
+    if (!IsValidAmount(amount, "AddGold"))
+        return false;
+    ChangeGold(cause, amount);
+    return true;
 }
+
 bool PlayerData::SpendGold(TransactionType cause, int amount)
 {
-    return ChangeMoney(gold, spentGold, {.Name = "SpendGold", .BalanceSign = -1, .SpentSign = 1}, cause, amount);
+    if (!IsValidAmount(amount, "SpendGold"))
+        return false;
+    spentGold = AccountBook::AddLimited(spentGold, amount);
+    ChangeGold(cause, -amount);
+    return true;
 }
+
 bool PlayerData::RefundSpentGold(TransactionType cause, int amount)
 {
-    return ChangeMoney(gold, spentGold, {.Name = "RefundSpentGold", .BalanceSign = 1, .SpentSign = -1}, cause, amount);
+    if (!IsValidAmount(amount, "RefundSpentGold"))
+        return false;
+    spentGold = AccountBook::AddLimited(spentGold, -amount);
+    ChangeGold(cause, amount);
+    return true;
 }
 
 bool PlayerData::ForceSetCash(TransactionType cause, int amount)
@@ -125,8 +147,8 @@ std::vector<AbilityType> PlayerData::TakeAbilities()
 void PlayerData::RefundAbilities()
 {
     AccountBook::Payment price{abilitiesCash, abilitiesGold};
-    const bool wasPriceStored = price.Cash != 0 || price.Gold != 0;
-    if (!wasPriceStored)    // the player has bought them with an older version of the game
+    const bool isPriceMissing = price.Cash == 0 && price.Gold == 0;    // older versions of the game don't store it
+    if (isPriceMissing)
         price = AccountBookManager::AccountBook().PriceOfNewest(TransactionType::PurchaseAbility, abilities.size());
     abilities.clear();
     abilitiesCash = abilitiesGold = 0;

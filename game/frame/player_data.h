@@ -158,10 +158,11 @@ public:
     void FromJson(const Json& json);
 
 private:
-    struct MoneyOperation;
-    bool ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount);
+    void ChangeCash(TransactionType cause, int change);
+    void ChangeGold(TransactionType cause, int change);
     void ResetDailyMissions();
     void StartRewardDay();
+    void SkipRewardUntilTomorrow();
     void GiveDailyReward();
 
     Json::Members m_Unknown;    // values that a newer version of the game has stored; they are saved again unchanged

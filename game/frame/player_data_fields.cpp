@@ -79,17 +79,30 @@ constexpr auto StoredFields = FieldTable(
     Field{"abilitiesGold", &PlayerData::abilitiesGold});
 // clang-format on
 
+void ForEachStoredField(auto visit)
+{
+    StoredFields([&](const auto&... field) { (visit(field), ...); });
+}
+
 bool IsKnown(std::string_view name)
 {
     return StoredFields([&](const auto&... field) { return (... || (field.Name == name)); });
+}
+
+/// Returns the values that a newer version of the game has stored.
+Json::Members UnknownMembersOf(const Json& json)
+{
+    Json::Members unknown;
+    if (const auto* members = json.GetIf<Json::Members>())
+        std::ranges::copy_if(*members, std::back_inserter(unknown), [](const auto& member) { return !IsKnown(member.first); });
+    return unknown;
 }
 }
 
 Json PlayerData::AsJson() const
 {
     Json::Members members;
-    // `StoredFields` passes all fields to the lambda.
-    StoredFields([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); });
+    ForEachStoredField([&](const auto& field) { members.emplace_back(field.Name, Records::ToJson(this->*field.Member)); });
     members.insert(members.end(), m_Unknown.begin(), m_Unknown.end());
     return {std::move(members)};
 }
@@ -97,14 +110,10 @@ Json PlayerData::AsJson() const
 /// Reads the stored fields of the profile. Fields that `json` doesn't contain keep their values.
 void PlayerData::FromJson(const Json& json)
 {
-    const auto readField = [&](const auto& field) {
+    ForEachStoredField([&](const auto& field) {
         if (const Json* member = json.Find(field.Name))
             Records::Read(*member, this->*field.Member);
-    };
-    // `StoredFields` passes all fields to the lambda, which reads one after the other.
-    StoredFields([&](const auto&... field) { (readField(field), ...); });
-    m_Unknown.clear();    // values of newer versions of the game, which `AsJson` writes back unchanged
-    if (const auto* members = json.GetIf<Json::Members>())
-        std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
+    });
+    m_Unknown = UnknownMembersOf(json);
 }
 }

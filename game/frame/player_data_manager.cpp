@@ -26,17 +26,14 @@ constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
 
 /// Removes items that this version of the game doesn't know. A newer version may have stored them.
-template <class Record>
-void RemoveUnknownItems(Record& record)
+void RemoveUnknownItems(PerkEquipment& loadout)
 {
-    const auto removeIfUnknown = [](auto& value) {
-        if constexpr (std::same_as<decltype(value), Equipment&>) {    // other fields don't hold items
-            if (!FindItem(value))
-                value = Equipment::None;
-        }
-    };
-    // `Fields` passes all fields of the record to the lambda.
-    Record::Fields([&](auto... field) { (removeIfUnknown(record.*field.Member), ...); });
+    for (auto* item :
+         {&loadout.CharacterGadget1, &loadout.CharacterGadget2, &loadout.CharacterGadget3, &loadout.CharacterGadget4, &loadout.Armor,
+          &loadout.Med, &loadout.Grenade, &loadout.Hat, &loadout.Back, &loadout.Emotes, &loadout.DedicatedEquipment}) {
+        if (!FindItem(*item))
+            *item = Equipment::None;
+    }
 }
 
 /// Removes gadgets from the slots for weapons, and everything else from the slots for gadgets. A damaged or edited profile may
@@ -119,11 +116,11 @@ void PlayerDataManager::Save()
         CloudDataManager::Save();
 }
 
+/// Saves the profile on the disk, but not in the cloud.
 void PlayerDataManager::SaveLocally()
 {
     auto& data = SavedData();
-    // Each save adds the whole time since the program's start, not only the time since the last save. So the sum isn't the real play
-    // time, but it always grows: of two copies of a profile, the newer one has more.
+    // `totalPlayTime` only shows which of two copies of a profile is newer: it grows with each save, but faster than the played time.
     const auto secondsSinceStart = static_cast<float>(Time::RealNow());
     data.totalPlayTime += static_cast<double>(secondsSinceStart);
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());

@@ -13,6 +13,13 @@ constexpr const char* AutoSignInKey = "gpgs_auto_signin";    // 0 if the player 
 constexpr bool Silently = false;
 constexpr bool AskingThePlayer = true;
 
+/// Whether the player has refused to sign in, or has signed out.
+bool HasRefusedSignIn()
+{
+    constexpr int Allowed = 1;    // also if nothing is stored yet
+    return Preferences::GetInt(AutoSignInKey, Allowed) != Allowed;
+}
+
 void SetAutoSignIn(bool value) { Preferences::SetInt(AutoSignInKey, value); }
 }
 
@@ -27,15 +34,14 @@ Answer<bool> SocialManager::SignIn()
 /// before or has signed out. The answer says whether the player is signed in.
 Routine SocialManager::CoSignIn(Answer<bool> answer)
 {
-    constexpr int IsAllowed = 1;    // also if nothing is stored yet
-    if (Preferences::GetInt(AutoSignInKey, IsAllowed) != IsAllowed) {
+    if (HasRefusedSignIn()) {
         Log::Line("No AutoLogin Chosen. Skip Authentication.");
         answer.Give(false);
         co_return;
     }
     auto& service = GamesService::Current();
     bool isSignedIn = co_await service.SignIn(Silently);
-    m_LoggedIn = true;    // only says that the game has tried; see `LoggedIn`
+    m_LoggedIn = true;    // means that the game has tried, even if it has failed
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
         isSignedIn = co_await service.SignIn(AskingThePlayer);

@@ -17,9 +17,9 @@ void Toast::Show(std::string text, float time, bool closable)
     auto& toast = Instance();
     toast.m_Text->SetText(std::move(text));
     constexpr float Unlimited = 0;
-    constexpr float HeightOfText = 0;    // the label gets as high as its text needs
-    const float width = std::min(toast.m_Text->WantedSize(Unlimited).x, MaxLineWidth);
-    toast.m_Text->Get<Area>()->SetSize({width, HeightOfText});
+    constexpr float AutomaticHeight = 0;
+    const float textWidth = toast.m_Text->WantedSize(Unlimited).x;
+    toast.m_Text->Get<Area>()->SetSize({std::min(textWidth, MaxLineWidth), AutomaticHeight});
     toast.m_CloseButton->Object().SetActive(closable);
     toast.m_Panel->SetBlocksTouches(closable);    // without a button, touches go through the toast to the controls behind it
     toast.Stop(toast.m_CoShow);

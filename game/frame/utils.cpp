@@ -4,6 +4,7 @@
 #include "engine/scene/scene_object.h"
 
 #include <charconv>
+#include <optional>
 
 namespace Korvane {
 float Utils::Remap(float from, float fromMin, float fromMax, float toMin, float toMax)
@@ -23,23 +24,38 @@ void Utils::HideAllChildren(SceneObject& container)
         child->SetActive(false);
 }
 
-/// Reads a color like "RRGGBB" or "RRGGBBAA". Ignores "#" and "0x" anywhere in the text. Throws an `Error` if one of the channels isn't a
-/// hexadecimal number.
+namespace {
+void RemoveAll(std::string& text, std::string_view part)
+{
+    for (size_t at = text.find(part); at != text.npos; at = text.find(part))
+        text.erase(at, part.size());
+}
+
+/// Reads the two hexadecimal digits at `position`. Returns nullopt if they are missing or invalid.
+std::optional<int> ReadHexByte(std::string_view text, size_t position)
+{
+    if (text.size() < position + 2)
+        return std::nullopt;
+    const char* begin = text.data() + position;
+    const char* end = begin + 2;
+    constexpr int Hexadecimal = 16;
+    int value = 0;
+    const bool isValid = std::from_chars(begin, end, value, Hexadecimal).ptr == end;
+    return isValid ? std::optional(value) : std::nullopt;
+}
+}
+
+/// Reads a color like "#RRGGBB", "0xRRGGBB" or "RRGGBBAA". Throws an `Error` if one of the channels isn't a hexadecimal number.
 Color ColorUtil::HexToColor(std::string_view hexColor)
 {
     std::string digits(hexColor);
-    for (const std::string_view prefix : {"0x", "#"}) {
-        for (size_t at = digits.find(prefix); at != digits.npos; at = digits.find(prefix))
-            digits.erase(at, prefix.size());
-    }
+    RemoveAll(digits, "0x");
+    RemoveAll(digits, "#");
     const auto readChannel = [&](size_t position) {
-        constexpr int Hexadecimal = 16;
-        int value = 0;
-        const char* end = digits.data() + position + 2;
-        const bool isValid = digits.size() >= position + 2 && std::from_chars(digits.data() + position, end, value, Hexadecimal).ptr == end;
-        if (!isValid)
+        const auto value = ReadHexByte(digits, position);
+        if (!value)
             throw Error("Not a color: \"" + std::string(hexColor) + "\"");
-        return static_cast<float>(value) / 255.0f;
+        return static_cast<float>(*value) / 255.0f;
     };
     const float alpha = digits.size() == 8 ? readChannel(6) : 1.0f;
     return {readChannel(0), readChannel(2), readChannel(4), alpha};
