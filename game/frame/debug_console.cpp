@@ -31,7 +31,7 @@ void DebugConsole::OnSetUp()
     });
     EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
     if (Preferences::GetInt(EnabledKey) == 1) {
-        m_DebugMode = true;    // the options have the button that disables the console
+        m_DebugMode = true;    // shows a button in the options with which the player can disable the console
         StartListening();
     }
 }
@@ -42,8 +42,7 @@ void DebugConsole::OnStart()
         Toast::Show(EnabledText);
 }
 
-/// F8 shows or hides the console if the player has enabled it in the options. Left Shift + F8 adds the button that enables it to the
-/// options.
+/// If the console is enabled, F8 opens and closes it. If not, Left Shift + F8 unlocks the button in the options that enables it.
 void DebugConsole::OnFrame()
 {
     if (!Input::WasPressed(Key::F8))

@@ -81,13 +81,17 @@ Answer<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::s
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
-        const MultiplayerUserAnalyticsData data{
-            profile.cash, profile.gold, profile.spentCash, profile.spentGold, profile.Analytics.BestDamage, profile.Analytics.BestVital};
+        const MultiplayerUserAnalyticsData statistics{.cash = profile.cash,
+                                                      .gold = profile.gold,
+                                                      .spentCash = profile.spentCash,
+                                                      .spentGold = profile.spentGold,
+                                                      .bestDamage = profile.Analytics.BestDamage,
+                                                      .bestVital = profile.Analytics.BestVital};
         Web::Fields query = {{"userId", SocialManager::GetUserID()},
                              {"userEmail", SocialManager::GetUserEmail()},
                              {"deviceUID", Device::Id()},
                              {"userNickname", SocialManager::GetUserNickname()},
-                             {"analystics", Base64::Encode(Records::ToText(data))}};    // the service expects this misspelled name
+                             {"analystics", Base64::Encode(Records::ToText(statistics))}};    // the service expects this misspelled name
         if (kind == BanCheck::Singleplayer)
             query.push_back({"type", "0"});    // "0" means single play
         query.push_back({"game", GameId});

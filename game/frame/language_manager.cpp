@@ -28,6 +28,19 @@ bool TryReadTexts(Language language, LanguageScheme& into)
         Log::Error(file + ": " + Json::DescribeMistake(text));
     return isRead;
 }
+
+/// Reads the texts of a language. If they can't be read, reads the English ones. If they can't be read either, reads those of any language.
+void ReadTextsOrFallback(Language language, LanguageScheme& into)
+{
+    if (TryReadTexts(language, into))
+        return;
+    if (language != Language::English && TryReadTexts(Language::English, into))
+        return;
+    for (size_t other = std::size(Languages) - 1; other > static_cast<size_t>(Language::English); --other) {
+        if (TryReadTexts(static_cast<Language>(other), into))
+            return;
+    }
+}
 }
 
 LanguageScheme LanguageManager::s_Data;
@@ -61,12 +74,6 @@ void LanguageManager::Apply()
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
     NumberMarks::Current() = row.Marks;
-
-    // If the texts can't be read, English ones are shown; if they can't be read either, those of any language.
-    bool isRead = TryReadTexts(m_Language, s_Data);
-    if (!isRead && m_Language != I18N::Language::English)
-        isRead = TryReadTexts(I18N::Language::English, s_Data);
-    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // ends before 0: English was tried already
-        isRead = TryReadTexts(static_cast<I18N::Language>(i), s_Data);
+    ReadTextsOrFallback(m_Language, s_Data);
 }
 }

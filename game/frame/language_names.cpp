@@ -32,15 +32,10 @@ const PerkTexts& TextsOf(PerkType perk)
     return entry->Words;
 }
 
-/// Returns the name of an enumerator in the player's language. `members` says for each enumerator which member of `texts` holds its name.
-/// For a value that isn't in the list, logs a warning, in which `kind` describes the value, and returns "Unknown".
-template <class Record, class Value, size_t Count>
-std::string NameOrUnknown(const Record& texts, std::string Record::* const (&members)[Count], const char* kind, Value value)
+/// Writes a warning to the log and returns "Unknown". `kind` is the type of the value.
+template <class Value>
+std::string UnknownName(const char* kind, Value value)
 {
-    const auto index = static_cast<size_t>(value);
-    std::string Record::* const member = index < Count ? members[index] : nullptr;
-    if (member)
-        return texts.*member;
     Log::Warning(std::string("Invalid ") + kind + ": " + EnumName(value));
     return "Unknown";
 }
@@ -53,18 +48,23 @@ std::string LanguageManager::GetGameModeName(GameMode mode)
     const auto* facts = FindFacts(mode);
     if (facts && mode != GameMode::ShootingRange)    // no result, record or room ever needs the name of the shooting range
         return *facts->Name;
-    Log::Warning("Invalid Game Mode: " + EnumName(mode));
-    return "Unknown";
+    return UnknownName("Game Mode", mode);
 }
 
 std::string LanguageManager::GetDifficultyName(Difficulty difficulty)
 {
-    return NameOrUnknown(Data().difficulty, DifficultyNames, "Difficulty", difficulty);
+    const auto index = static_cast<size_t>(difficulty);
+    if (index >= std::size(DifficultyNames))
+        return UnknownName("Difficulty", difficulty);
+    return Data().difficulty.*DifficultyNames[index];
 }
 
 std::string LanguageManager::GetAuthenticatorName(PlatformAuthenticator authenticator)
 {
-    return NameOrUnknown(Data().Platform.Authenticator, AccountNames, "Authenticator", authenticator);
+    const auto index = static_cast<size_t>(authenticator);
+    if (index >= std::size(AccountNames))
+        return UnknownName("Authenticator", authenticator);
+    return Data().Platform.Authenticator.*AccountNames[index];
 }
 
 std::string LanguageManager::GetPerkText(const PerkData& perk)
@@ -79,8 +79,7 @@ std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
     return FormatText(*TextsOf(perk).PrivilegeDescription, PrivilegeNumbers(perk));
 }
 
-/// Returns the text of an item. `key` is "equipment." and a key of `LanguageScheme::equipment`. For all other keys, returns the text of an
-/// empty slot.
+/// Returns a text of an item by its key, such as "equipment.M1ASocom". For keys without "equipment.", returns the text of an empty slot.
 std::string LanguageManager::GetItemText(std::string_view key)
 {
     constexpr std::string_view Prefix = "equipment.";

@@ -37,7 +37,7 @@ const ModeFacts* FindModeOfScene(const std::string& sceneName)
 
 void SceneLoader::LoadScene(std::string sceneName)
 {
-    s_LoadSceneName = std::move(sceneName);
+    s_NextSceneName = std::move(sceneName);
     RoomClient::Main().SetEventDelivery(false);    // holds messages back until the new scene has created the objects that receive them
     Scenes::Load("Loading");
 }
@@ -68,27 +68,35 @@ std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)
 
 void SceneLoader::OnStart() { Start(CoLoad()); }
 
+/// If the next scene doesn't exist, the menu becomes the next scene.
+void SceneLoader::ReplaceMissingScene()
+{
+    if (Scenes::Exists(s_NextSceneName))
+        return;
+    if (s_NextSceneName.empty())
+        Log::Warning("LoadSceneName is empty. Back to Start Scene.");
+    else
+        Log::Error("There is no scene " + s_NextSceneName + ". Back to Start Scene.");
+    s_NextSceneName = MenuScene;
+}
+
 /// Lets the player read the tip for some seconds, then loads the next scene. If that scene can't be loaded, loads the menu instead.
 Routine SceneLoader::CoLoad()
 {
     Time::SetScale(1);                        // the end of a match slows the time down
     AudioManager::ResetFadedMusicVolume();    // the scene may have changed during a fade-out
-    m_LoadingSlider->SetSilently(0);          // the bar shows no real progress: it is empty at first, and full after half of the time
-
-    if (s_LoadSceneName.empty())
-        Log::Warning("LoadSceneName is empty. Back to Start Scene.");
-    else if (!Scenes::Exists(s_LoadSceneName))
-        Log::Error("There is no scene " + s_LoadSceneName + ". Back to Start Scene.");
-    if (!Scenes::Exists(s_LoadSceneName))
-        s_LoadSceneName = MenuScene;
+    ReplaceMissingScene();
     ShowNextScene();
 
+    // The loading bar shows no real progress.
+    m_LoadingSlider->SetSilently(0);
     co_await Seconds(ReadingSeconds);
     m_LoadingSlider->SetSilently(1);
     co_await Seconds(ReadingSeconds);
-    Scenes::Load(s_LoadSceneName);
-    co_await NextFrame();    // the new scene ends this routine, unless it couldn't be built
-    Scenes::Load(MenuScene);
+
+    Scenes::Load(s_NextSceneName);
+    co_await NextFrame();
+    Scenes::Load(MenuScene);    // only reached if the next scene couldn't be built: otherwise it has ended this routine
 }
 
 /// Shows the title of the next scene, its picture and a tip.
@@ -96,15 +104,15 @@ void SceneLoader::ShowNextScene()
 {
     const auto& texts = LanguageManager::Data().loading;
     m_EnteringText->SetText(texts.entering);
-    std::string title = GetTitleText(s_LoadSceneName);
-    const auto* mode = FindModeOfScene(s_LoadSceneName);
+    std::string title = GetTitleText(s_NextSceneName);
+    const auto* mode = FindModeOfScene(s_NextSceneName);
     const bool hasDifficulty = mode && !mode->Is(ModeTrait::Practice);
     if (hasDifficulty) {
         title = FormatText("{0} - <color=#{1}>{2}</color>", title, GetDifficultyTextColor(GlobalData::Difficulty),
                            LanguageManager::GetDifficultyName(GlobalData::Difficulty));
     }
     m_GameModeText->SetText(title);
-    const std::string picture = "icons/modes/" + LowerCase(s_LoadSceneName);
+    const std::string picture = "icons/modes/" + LowerCase(s_NextSceneName);
     if (Drawing::Exists(picture))
         m_Picture->SetPicture(Drawing(picture));
     if (!texts.tips.empty())

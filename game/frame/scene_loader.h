@@ -29,8 +29,9 @@ public:
 private:
     void OnStart() override;
     Routine CoLoad();
+    static void ReplaceMissingScene();
     void ShowNextScene();
 
-    inline static std::string s_LoadSceneName;
+    inline static std::string s_NextSceneName;
 };
 }

@@ -65,7 +65,8 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
     const int paidGold = price.IsGold ? price.Amount : 0;
     PlayerDataManager::SavedData().GiveAbility(ability, paidCash, paidGold);
     PlayerDataManager::Instance().Save();
-    ShowOwned(row, true);
+    constexpr bool IsOwned = true;
+    ShowOwned(row, IsOwned);
     m_OnBought.Raise();
 }
 
@@ -75,27 +76,28 @@ bool AbilityShop::AreAllAbilitiesBought() const
     return m_ListedAbilityCount > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilityCount;
 }
 
-/// Called when the player wants to leave the list without starting the match. If abilities were bought, asks whether to refund them. The
-/// answer is false if the player refuses the refund and therefore stays in the list.
+/// Called when the player wants to leave the list without starting the match. The answer says whether the player may leave: bought
+/// abilities must be refunded first, and the player can refuse this.
 Answer<bool> AbilityShop::TryRefund()
 {
     const Answer<bool> answer;
     if (PlayerDataManager::SavedData().abilities.empty()) {
         AudioManager::PlayCancelSound();
-        answer.Give(true);    // the player may leave the list
+        constexpr bool MayLeave = true;
+        answer.Give(MayLeave);
     } else {
         Start(CoRefund(answer));
     }
     return answer;
 }
 
-/// Asks whether to refund all bought abilities, and does so if the player agrees. `answer` becomes true if the player agrees.
+/// Asks whether to refund all bought abilities, and refunds them if the player agrees. `answer` gets the player's decision.
 Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();
     AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
     const bool isConfirmed = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
-    AudioManager::PlayCancelSound();
+    AudioManager::PlayCancelSound();    // for both answers
     if (isConfirmed) {
         PlayerDataManager::SavedData().RefundAbilities();
         PlayerDataManager::Instance().Save();

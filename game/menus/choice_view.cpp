@@ -10,13 +10,15 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> requiredCont
     m_Cards.back()->Initialize(requiredContent, std::move(onChosen));
 }
 
-/// Chooses the card that the Return key presses: the one with this name, or the first card if the named one is locked.
+/// Chooses the card that the Return key presses: the card with this name or, if that one is locked, the first card.
 void ChoiceView::SetDefaultCard(const std::string& name)
 {
-    const std::string objectName = name + "Button";    // as `AddChoice` has named the card
-    const auto named =
-        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsUnlocked() && card->Object().Name() == objectName; });
-    const auto& defaultCard = named == m_Cards.end() ? m_Cards.front() : *named;
+    auto defaultCard = m_Cards.front();
+    for (const auto& card : m_Cards) {
+        const bool hasName = card->Object().Name() == name + "Button";
+        if (hasName && card->IsUnlocked())
+            defaultCard = card;
+    }
     for (const auto& card : m_Cards)
         m_SetDefault(*card->m_Button, card == defaultCard);
 }

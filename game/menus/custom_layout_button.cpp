@@ -8,17 +8,19 @@
 namespace Korvane::View {
 namespace {
 constexpr float ScaleStep = 0.1f, MinScale = 0.5f, MaxScale = 1.5f;
-constexpr const char *ScaleUpButton = "ScaleUpButton", *ScaleDownButton = "ScaleDownButton";
+constexpr const char *ScaleUpButtonName = "ScaleUpButton", *ScaleDownButtonName = "ScaleDownButton";
 }
 
 /// Connects the two buttons that enlarge and shrink the control, if it has them.
 void CustomLayoutButton::OnStart()
 {
     CustomLayoutControl::OnStart();
-    for (const auto& [name, step] : {std::pair{ScaleUpButton, ScaleStep}, std::pair{ScaleDownButton, -ScaleStep}}) {
-        if (const auto button = Object().Find(name))
+    const auto connect = [this](const char* buttonName, float step) {
+        if (const auto button = Object().Find(buttonName))
             button->Get<Button>()->OnClick().Add(this, [this, step] { ChangeScale(step); });
-    }
+    };
+    connect(ScaleUpButtonName, ScaleStep);
+    connect(ScaleDownButtonName, -ScaleStep);
     HideScaleButtons();    // until the player selects this control
 }
 
@@ -31,7 +33,7 @@ SceneObject& CustomLayoutButton::ScaledObject() const
 
 void CustomLayoutButton::SetScaleButtonsVisible(bool isVisible) const
 {
-    for (const auto* name : {ScaleUpButton, ScaleDownButton}) {
+    for (const auto* name : {ScaleUpButtonName, ScaleDownButtonName}) {
         if (const auto button = Object().Find(name))
             button->SetActive(isVisible);
     }

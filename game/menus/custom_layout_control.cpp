@@ -7,6 +7,16 @@
 #include "game/frame/game_setting_manager.h"
 
 namespace Korvane::View {
+namespace {
+/// Returns the center of a control such that both its ends are inside the window. A control that is too large begins at 0.
+float KeepInside(float windowSize, float center, float halfSize)
+{
+    const float min = halfSize;
+    const float max = std::max(min, windowSize - halfSize);
+    return std::clamp(center, min, max);
+}
+}
+
 void CustomLayoutControl::OnStart()
 {
     if (m_SaveKey.empty())
@@ -22,10 +32,10 @@ void CustomLayoutControl::Reinitialize()
 {
     if (!m_Initialized)
         return;    // the control has no position before it is shown
-    const float scale = StoredScale();
-    ScaledObject().SetLocalScale(scale);
-    m_LastDefaultPosition = DefaultPosition();    // lets `OnFrame` notice when a new window shape changes it
-    MoveTo({Preferences::GetFloat(KeyX(), m_LastDefaultPosition.x), Preferences::GetFloat(KeyY(), m_LastDefaultPosition.y)});
+    ScaledObject().SetLocalScale(StoredScale());
+    const Vec2 defaultPosition = DefaultPosition();
+    MoveTo({Preferences::GetFloat(KeyX(), defaultPosition.x), Preferences::GetFloat(KeyY(), defaultPosition.y)});
+    m_LastDefaultPosition = defaultPosition;
 }
 
 /// When the shape of the window changes, the default position changes and the control moves with it. Then applies the stored position
@@ -41,13 +51,9 @@ void CustomLayoutControl::OnFrame()
 void CustomLayoutControl::MoveTo(Vec2 position)
 {
     const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
-    const Vec2 min = halfSize;
-    const Vec2 farthest = Screen::Size() - halfSize;    // below `min` if the control is larger than the window
-    const Vec2 max{std::max(min.x, farthest.x), std::max(min.y, farthest.y)};
-    position.x = std::clamp(position.x, min.x, max.x);
-    position.y = std::clamp(position.y, min.y, max.y);
-    const Vec2 movement = position - Object().Position();
-    m_Offset += movement;    // the distance from the default position
+    const Vec2 window = Screen::Size();
+    position = {KeepInside(window.x, position.x, halfSize.x), KeepInside(window.y, position.y, halfSize.y)};
+    m_OffsetFromDefault += position - Object().Position();
     Object().SetPosition(position);
 }
 

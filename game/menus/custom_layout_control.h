@@ -31,11 +31,11 @@ protected:
 
 private:
     /// The position that `content/screens` gives the control. It changes with the shape of the window.
-    Vec2 DefaultPosition() const { return Object().Position() - m_Offset; }
+    Vec2 DefaultPosition() const { return Object().Position() - m_OffsetFromDefault; }
 
     std::string m_SaveKey;
     Vec2 m_LastDefaultPosition;
-    Vec2 m_Offset;    // from the default position
+    Vec2 m_OffsetFromDefault;
     float m_DefaultScale = 1;
     bool m_Initialized = false;
 };

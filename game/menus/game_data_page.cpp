@@ -28,6 +28,11 @@ bool EqualsLocalProfile(PlayerData cloudSave)
     cloudSave.TotalGameLaunched = local.TotalGameLaunched;
     return Records::ToText(cloudSave) == Records::ToText(local);
 }
+
+bool IsFromOtherAccount(const CloudDataManager::CloudSave& save)
+{
+    return CloudDataManager::Compare(save) == CloudDataManager::Newer::OtherAccount;
+}
 }
 
 void GameDataPage::OnStart()
@@ -107,7 +112,7 @@ Routine GameDataPage::CoCheckDataConflicts()
     } else if (!cloud.Data) {
         Log::Line("No Cloud Data Found.");
         co_await CoUploadLocalProfile();
-    } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
+    } else if (IsFromOtherAccount(cloud)) {
         co_await CoAskToSwitchAccount();
     } else if (EqualsLocalProfile(*cloud.Data)) {
         CloudDataManager::AllowOverwriting();    // the two are equal, so nothing is lost

@@ -50,26 +50,32 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
     }
 }
 
-/// Called when this screen opens. Another screen can open it as a popup, in which the player picks the mode of an online room. Then
-/// `m_SelectorRequest` contains that screen and its callbacks.
+/// Called when this screen opens: as the current screen, or as a popup in which the player picks a mode for another screen.
 void GameModeView::OnShow()
 {
     const bool isPopup = ViewManager::CurrentView() != this;
     if (!isPopup)
-        m_SelectorRequest.reset();                                    // still set if the last popup was closed without an answer
-    if (m_SelectorRequest)                                            // from here on, it is only set if this is a popup
-        m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the screen that has opened it
-    for (size_t i = 0; i < m_Tabs.size(); ++i) {
-        const auto type = static_cast<GameModeType>(i);
-        const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
-        // Online rooms can't play the modes of the tab `Others`.
-        const bool isSelectable = !m_SelectorRequest || type != GameModeType::Others;
-        m_Tabs[i].Button->Object().SetActive(hasModes && isSelectable);
-    }
+        m_SelectorRequest.reset();    // an earlier popup may have been closed without an answer
+    if (m_SelectorRequest)
+        m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the other screen
+    UpdateTabs();
     SetGameModeType(GameModeType::Classic);
     // Modes for which the player can't choose a length or a spawn speed use these values.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+}
+
+/// Hides tabs without modes. If the player picks the mode of an online room, also hides the modes that can't be played online.
+void GameModeView::UpdateTabs() const
+{
+    const bool isForRoom = m_SelectorRequest.has_value();
+    for (size_t i = 0; i < m_Tabs.size(); ++i) {
+        const auto type = static_cast<GameModeType>(i);
+        const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
+        const bool isOfflineOnly = type == GameModeType::Others;
+        const bool isHidden = !hasModes || (isForRoom && isOfflineOnly);
+        m_Tabs[i].Button->Object().SetActive(!isHidden);
+    }
 }
 
 /// Opens the tab with the modes of this type. The Return key then presses the first unlocked mode.

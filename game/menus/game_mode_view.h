@@ -42,6 +42,7 @@ private:
     void OnShow() override;
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    void UpdateTabs() const;
     void SwitchToNextView();
     Routine CoAskStealthTutorial();
 
@@ -55,6 +56,6 @@ private:
     SelectorRequest CloseSelector();
 
     std::map<GameMode, Ref<ChoiceCard>> m_Cards;
-    std::optional<SelectorRequest> m_SelectorRequest;    // set while this screen is open as a popup
+    std::optional<SelectorRequest> m_SelectorRequest;    // set while the player picks a mode for another screen
 };
 }

@@ -16,6 +16,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
@@ -44,6 +45,8 @@ constexpr float FastTimeScale = 3;
 constexpr float MinMusicVolume = 0.01f;    // below this, the player has turned the music off
 constexpr float MaxMusicVolumeAtLevelup = 0.5f;
 constexpr float ImmediateFadeSeconds = 0.01f;
+/// How often an ad pays three times the cash instead of twice. The setting is the highest number from 0 to 99 that wins.
+constexpr int TripleCashPercent = GameSettings::TripleCashRewardChance + 1;
 
 std::string PerkLevelText(PerkType perk, int level, int tier)
 {
@@ -66,12 +69,14 @@ std::string PlayTimeText(float playTime)
 std::string UnlockedContentText(Content content)
 {
     const auto& texts = LanguageManager::Data();
+    for (const auto mode : EnumValues<GameMode>()) {
+        if (RequiredContentOf(mode) == content)
+            return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(mode));
+    }
     const auto difficulty = [&](Difficulty unlocked) {
         return FormatText(texts.gameResult.difficulty, LanguageManager::GetDifficultyName(unlocked));
     };
     const auto speed = [&](const std::string& name) { return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, name); };
-    const auto mode = [&](GameMode unlocked) { return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(unlocked)); };
-    // `EARNED_MODE` adds a case for each mode that is locked at first: `case Content::GameModeGunGame: return mode(GameMode::GunGame);`.
     switch (content) {
     case Content::NormalDifficulty: return difficulty(Difficulty::Normal);
     case Content::HardDifficulty: return difficulty(Difficulty::Hard);
@@ -82,11 +87,8 @@ std::string UnlockedContentText(Content content)
     case Content::GameSpawnSpeedFast: return speed(texts.SpawnSpeedView.Fast);
     case Content::GameSpawnSpeedSuperFast: return speed(texts.SpawnSpeedView.SuperFast);
     case Content::GameLength: return texts.GameLengthView.GameLength;
-#define EARNED_MODE(number, name)                                                                                                          \
-    case Content::GameMode##name: return mode(GameMode::name);
-#include "game/kinds/modes.inc"
+    default: throw Error("Invalid Unlocked Content: " + EnumName(content));
     }
-    throw Error("Invalid Unlocked Content: " + EnumName(content));
 }
 }
 
@@ -106,19 +108,32 @@ void GameResult::OnStart()
 
 void GameResult::OnFrame() { Time::SetScale(m_FastButton->IsPressed() ? FastTimeScale : 1); }
 
-/// Hides everything that `CoShowResult` shows later, dresses the soldier and connects the buttons.
 void GameResult::Prepare()
+{
+    HideResult();
+    ShowSoldier();
+    ConnectButtons();
+}
+
+/// Hides what `CoShowResult` shows later, step by step.
+void GameResult::HideResult() const
 {
     for (const auto& text : {m_GameResultText, m_DetailText1, m_DetailText2, m_PerkProgressText, m_PerkLevelText, m_UnlockedText})
         text->SetText("");
     for (SceneObject* hidden : {&m_PerkAnimator->Object(), &m_UnlockedAnimator->Object(), &m_LevelUpRewardAnimator->Object(),
                                 &m_AdsButton->Object(), &m_ReplayButton->Object(), &m_ExitButton->Object()})
         hidden->SetActive(false);
-    auto& profile = PlayerDataManager::SavedData();
-    m_Soldier->UpdateCharacter(profile.GetPerkEquipment(m_Result.PerkType));
+}
+
+void GameResult::ShowSoldier() const
+{
+    m_Soldier->UpdateCharacter(PlayerDataManager::SavedData().GetPerkEquipment(m_Result.PerkType));
     m_Soldier->UpdateColor(Multiplayer::OwnColor());
     m_Soldier->m_CharacterAnimator->Play(m_Result.IsCleared ? "Upright" : "Beaten");
+}
 
+void GameResult::ConnectButtons()
+{
     m_LevelupRewardAcceptButton->OnClick().Add(this, [this] {
         m_LevelUpRewardAnimator->Object().SetActive(false);
         AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
@@ -132,7 +147,8 @@ void GameResult::Prepare()
         m_GameResultAbilityView->Show();
     });
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
-    // The back key clicks the first of these buttons that is visible. They are sorted from the topmost popup to the screen itself.
+
+    // The back key clicks the first of these buttons that is visible: popups come before the screen itself.
     for (const auto& button :
          {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton}) {
         const auto isVisible = [button] { return button->Object().IsActive(); };
@@ -190,7 +206,7 @@ Routine GameResult::CoShowText(Ref<Label> label, std::string text)
 
 // Showing the progress of the perk: its EXP bar and its level-ups.
 
-/// Shows the perk as it was before the match, then adds the match's EXP to it. The profile already contains them.
+/// Shows the perk as it was before the match, then adds the match's EXP to it.
 Routine GameResult::CoShowPerkProgress()
 {
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
@@ -203,18 +219,18 @@ Routine GameResult::CoShowPerkProgress()
 
     const auto levelUps = m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP);
     for (const auto& levelUp : levelUps) {
-        co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);    // up to the end
+        const int wholeBar = levelUp.RequiredEXP;
+        co_await CoFillExpBar(wholeBar, wholeBar);
         m_LevelupCash += levelUp.Cash;
         co_await CoShowLevelUp(levelUp.Level);
     }
-    // `exp` is now the rest that didn't suffice for another level.
-    if (m_Perk.exp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
-        co_await CoFillExpBar(m_Perk.exp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
+    const int remainingExp = m_Perk.exp;    // not enough for another level
+    if (remainingExp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
+        co_await CoFillExpBar(remainingExp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
     co_await Seconds(TextDelay);
 }
 
-/// Fills the bar step by step from 0 to `exp`; the whole bar is `requiredExp`. `m_FastButton` speeds up the game time: then several steps
-/// can be due in one frame.
+/// Fills the bar step by step from 0 to `exp`; the whole bar is `requiredExp`.
 Routine GameResult::CoFillExpBar(int exp, int requiredExp)
 {
     m_PerkExpSlider->SetMax(static_cast<float>(requiredExp));
@@ -226,7 +242,8 @@ Routine GameResult::CoFillExpBar(int exp, int requiredExp)
         m_PerkExpSlider->SetSilently(static_cast<float>(shownExp));
         AudioManager::PlaySound(Sound("ProgressSound"));
         nextStepAt += BarStepInterval;
-        if (nextStepAt > Time::Now())
+        const bool isNextStepDue = nextStepAt <= Time::Now();    // several steps can be due in one frame
+        if (!isNextStepDue)
             co_await Seconds(static_cast<float>(nextStepAt - Time::Now()));
     }
 }
@@ -237,7 +254,8 @@ Routine GameResult::CoShowLevelUp(int level)
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
     m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
     const float volume = AudioManager::GetMusicVolume();
-    if (volume > MinMusicVolume) {    // if the music is off, a level-up has no sound either
+    const bool isMusicOn = volume > MinMusicVolume;
+    if (isMusicOn) {    // otherwise a level-up has no sound either
         const float loweredVolume = std::min(volume, MaxMusicVolumeAtLevelup);
         AudioManager::SetMusicVolume(loweredVolume);
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
@@ -275,9 +293,7 @@ void GameResult::ShowButtons()
     m_FastButton->Object().SetActive(false);
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
-        // `TripleCashRewardChance` is the highest of the numbers from 0 to 99 that win: with 7, the chance is 8 %.
-        const int chancePercent = GameSettings::TripleCashRewardChance + 1;
-        if (Random::Percent(chancePercent))
+        if (Random::Percent(TripleCashPercent))
             m_CashRewardRate = 3;
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
@@ -293,8 +309,9 @@ void GameResult::ShowPopups()
     if (m_LevelupCash > 0)
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
     const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
-    if (m_Perk.HasPrivilege() && !hadMaxLevelBefore) {    // the perk has reached its privilege in this match
-        AudioManager::StopMusicWithFadeOut();             // the popup starts it again when it closes
+    const bool hasEarnedPrivilege = m_Perk.HasPrivilege() && !hadMaxLevelBefore;
+    if (hasEarnedPrivilege) {
+        AudioManager::StopMusicWithFadeOut();    // the popup starts it again when it closes
         m_GameResultPrivilegeView->Show();
     }
 }

@@ -45,6 +45,9 @@ private:
     void OnFrame() override;
 
     void Prepare();
+    void HideResult() const;
+    void ShowSoldier() const;
+    void ConnectButtons();
     Routine CoShowResult();
     Routine CoAppendLines(Ref<Label> label, std::vector<std::string> lines);
     Routine CoShowText(Ref<Label> label, std::string text);

@@ -20,8 +20,7 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // While this screen is shown, the back key goes to the screen behind it. Without this receiver, `ViewManager` would close a popup that
-    // is open there, before the player has seen it.
+    // The back key works on the screen behind this one. It mustn't close a popup that is open there, because the player hasn't seen it yet.
     const auto isOpen = [this] { return IsShown(); };
     const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
     EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);
@@ -47,13 +46,13 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     m_ContributorText->SetText(isTranslatedByPlayers ? "Translated by players. Thank you!" : "");
 }
 
-/// Starts the tutorial. If the player has played it before, or it doesn't exist, goes on to the main menu.
+/// Starts the tutorial. If the player has played it before, or the game has none, goes on to the main menu.
 void LanguageSelectView::SaveAndPlay()
 {
     Preferences::SetInt(LanguageSelectedKey, 1);    // from now on, `OnShow` skips this screen
     if (PlayerDataManager::SavedData().tutorialPlayed || !MatchStart::IsPlayable(GameMode::Tutorial)) {
         AudioManager::PlayClickSound();
-        Hide();
+        Hide();    // the main menu is behind this screen
         return;
     }
     GlobalData::Difficulty = Difficulty::Easy;

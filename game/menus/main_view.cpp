@@ -67,6 +67,16 @@ void OpenPageOnClick(const Ref<Button>& button, const std::string& page)
     button->Object().SetActive(!page.empty());
     button->OnClick().Add(button.Get(), [&page] { Device::OpenPage(page); });
 }
+
+/// Resets the daily missions if a new day has begun, and gives the player today's reward.
+void UpdateCalendar(PlayerData& profile)
+{
+    profile.UpdateDailyMissions();
+    profile.UpdateDailyReward();
+    const bool hasOnlyRestarted = !profile.receivedTodayReward;    // after a missed day
+    if (hasOnlyRestarted)
+        profile.UpdateDailyReward();    // gives the first reward
+}
 }
 
 void MainView::OnInitialized()
@@ -106,12 +116,7 @@ void MainView::OnInitialized()
             UpdateProfile();
     });
 
-    auto& profile = PlayerDataManager::SavedData();
-    profile.UpdateDailyMissions();
-    profile.UpdateDailyReward();
-    // After a missed day, the first call only restarts the calendar. The second one credits the reward of the first day.
-    if (!profile.receivedTodayReward)
-        profile.UpdateDailyReward();
+    UpdateCalendar(PlayerDataManager::SavedData());
 }
 
 void MainView::OnPostInitialize()
@@ -119,7 +124,7 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
     GlobalData::LoadWorldDateTime();    // `m_SeasonalEvents` waits for the date
-    UpdatePreviewCharacter();           // other screens show the soldier too, and may be shown before this one
+    UpdatePreviewCharacter();           // the first screen may be another one that also shows the soldier
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
 }
@@ -176,12 +181,13 @@ void MainView::OnEscaped()
     const bool hasClosedReward = m_SeasonalEvents->HideEventRewardDisplay();    // false if it wasn't open
     if (hasClosedReward)
         return;
-    if (m_CoResetShouldQuit.IsRunning()) {    // the key was pressed less than `QuitSeconds` ago
+    const bool isSecondPress = m_CoResetShouldQuit.IsRunning();
+    if (isSecondPress) {
         Loop::Quit();
         return;
     }
     Toast::Show(LanguageManager::Data().mainView.pressBackAgainToExit, QuitSeconds);
-    m_CoResetShouldQuit = Start(CoWait(QuitSeconds));    // while this runs, the next press quits
+    m_CoResetShouldQuit = Start(CoWait(QuitSeconds));    // while this routine waits, a second press quits
 }
 
 void MainView::OnLanguageChanged(const LanguageScheme& texts)

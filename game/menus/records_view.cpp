@@ -22,6 +22,18 @@ constexpr std::pair<Achievement, const char*> SpecialNames[] = {{Achievement::Le
                                                                 {Achievement::AintThatACuteLittle, "Ain't That a Cute Little Gun"},
                                                                 {Achievement::DDay, "D-Day"}};
 
+/// Whether a new word begins at this character of a name like `PerkMasterRifleman`: a capital letter or digit with a lower-case letter
+/// before or after it.
+bool BeginsWord(std::string_view name, size_t index)
+{
+    const auto isLower = [&](size_t position) { return std::islower(static_cast<unsigned char>(name[position])) != 0; };
+    if (index == 0 || isLower(index))
+        return false;
+    const bool followsLower = isLower(index - 1);
+    const bool precedesLower = index + 1 < name.size() && isLower(index + 1);
+    return followsLower || precedesLower;
+}
+
 /// Returns the name that players read, which is the same in all languages: `PerkMasterRifleman` becomes "Perk Master Rifleman".
 std::string NameOf(Achievement achievement)
 {
@@ -29,17 +41,28 @@ std::string NameOf(Achievement achievement)
     if (special != std::end(SpecialNames))
         return special->second;
     const auto name = EnumName(achievement);
-    const auto isLower = [&](size_t index) { return std::islower(static_cast<unsigned char>(name[index])) != 0; };
-    // A word begins at each capital letter or digit that has a lower-case letter beside it.
     std::string words;
     for (size_t i = 0; i < name.size(); ++i) {
-        const bool followsLower = i > 0 && isLower(i - 1);
-        const bool precedesLower = i + 1 < name.size() && isLower(i + 1);
-        if (i > 0 && !isLower(i) && (followsLower || precedesLower))
+        if (BeginsWord(name, i))
             words += ' ';
         words += name[i];
     }
     return words;
+}
+
+std::string IdOf(Achievement achievement) { return ServiceSettings::Instance().IdOf(EnumName(achievement)); }
+
+/// Returns the achievements that the games service has: those with an ID.
+std::vector<Achievement> AvailableAchievements()
+{
+    constexpr auto Last = Achievement::Genocide;    // the last one in the enumeration
+    std::vector<Achievement> available;
+    for (int number = 0; number <= static_cast<int>(Last); ++number) {
+        const auto achievement = static_cast<Achievement>(number);
+        if (!IdOf(achievement).empty())
+            available.push_back(achievement);
+    }
+    return available;
 }
 }
 
@@ -72,26 +95,18 @@ void RecordsView::OnShow()
     m_ScrollRect->SetPosition({0, 1});    // the top
 }
 
+/// Lists all achievements, the earned ones first.
 void RecordsView::ListAchievements()
 {
     const auto& texts = LanguageManager::Data().topBar;
     const auto unlocked = GamesService::Current().UnlockedAchievements();
-    const auto idOf = [](Achievement achievement) { return ServiceSettings::Instance().IdOf(EnumName(achievement)); };
-    std::vector<Achievement> all;
-    constexpr auto LastAchievement = Achievement::Genocide;    // the last one in the enumeration
-    for (int i = 0; i <= static_cast<int>(LastAchievement); ++i) {
-        const auto achievement = static_cast<Achievement>(i);
-        if (!idOf(achievement).empty())    // without an ID, the games service doesn't have the achievement
-            all.push_back(achievement);
-    }
+    const auto isEarned = [&](Achievement achievement) { return unlocked.contains(IdOf(achievement)); };
+    auto achievements = AvailableAchievements();
+    std::ranges::stable_partition(achievements, isEarned);
     m_TitleText->SetText(texts.Achievements);
-    m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), all.size()));
-    for (const bool isEarned : {true, false}) {    // lists the earned achievements first
-        for (const auto achievement : all) {
-            if (unlocked.contains(idOf(achievement)) == isEarned)
-                m_AddRow(*m_Rows, {.Name = NameOf(achievement), .Note = HowToEarn(achievement), .IsEarned = isEarned});
-        }
-    }
+    m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), achievements.size()));
+    for (const auto achievement : achievements)
+        m_AddRow(*m_Rows, {.Name = NameOf(achievement), .Note = HowToEarn(achievement), .IsEarned = isEarned(achievement)});
 }
 
 /// Lists the player's best scores. Each combination of a mode and a difficulty has a leaderboard of its own.

@@ -26,12 +26,12 @@ void ReviewRequest::Initialize()
         Ask();
 }
 
-/// Asks with a callback instead of `co_await`, because a routine can't run before the menu is shown.
+/// Asks the player whether to review the game in the store.
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    const auto onAnswered = [this](bool confirmed) {
-        PrefsData::AskReview.Set(true);    // `AskReview` stores that the player was asked
+    const auto onAnswered = [this](bool confirmed) {    // not `co_await`: routines don't run before the menu is shown
+        PrefsData::AskReview.Set(true);                 // remembers that the player was asked
         if (confirmed)
             OpenStorePage();
     };

@@ -14,7 +14,7 @@ void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this
 /// Sets the texts now, because the season wasn't known yet when the screen was initialized.
 void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
 
-/// Shows the texts of the current season. The player gets the gift once a year; after that, it isn't announced any more.
+/// Shows the texts of the current season. The gift is only announced until the player has received it, once a year.
 void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto* season = Season::Current();
@@ -24,14 +24,14 @@ void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
     m_TitleText->SetText(FormatText(*season->Title, year));
     m_DateText->SetText(season->GetEventDateText());
     m_BonusEXPTitleText->SetText(FormatText(*season->BonusEXPTitle, season->BonusEXPPercent()));
-    m_InfoTexts[0]->SetText(FormatText(*season->BonusEXP, season->BonusEXPPercent()));
-    m_InfoTexts[1]->SetText(*season->CosmeticBonus);
-    m_InfoTexts[2]->SetText(*season->BattleBonus);
-    auto& giftText = *m_InfoTexts[3];
-    giftText.SetText(*season->FreeGift);
-    const bool isReceived = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
-    giftText.Object().SetActive(!isReceived);
-    m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : *season->TakeGift);
+    const auto& [expText, cosmeticsText, battleText, giftText] = m_InfoTexts;
+    expText->SetText(FormatText(*season->BonusEXP, season->BonusEXPPercent()));
+    cosmeticsText->SetText(*season->CosmeticBonus);
+    battleText->SetText(*season->BattleBonus);
+    giftText->SetText(*season->FreeGift);
+    const bool hasReceivedGift = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
+    giftText->Object().SetActive(!hasReceivedGift);
+    m_CloseButton->Caption()->SetText(hasReceivedGift ? texts.common.close : *season->TakeGift);
 }
 
 void SeasonAnnouncementView::OnEscaped()

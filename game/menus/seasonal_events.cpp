@@ -75,7 +75,7 @@ void SeasonalEvents::CheckEvents()
     const Sound music(m_Season->Music);
     if (AudioManager::Instance().MusicChannel().Clip() != music)    // otherwise it would start again
         AudioManager::PlayMusic(music);
-    if (!s_Noticed)    // the announcement is shown until the player has closed it once in this run of the program
+    if (!s_HasSeenAnnouncement)
         View::ViewManager::QueuePopup(View::ViewManager::Find<View::SeasonAnnouncementView>());
     SetVisible(m_EverydayScenery, false);
     SetVisible(m_Sceneries.at(m_Season->Type), true);
@@ -99,8 +99,7 @@ void SeasonalEvents::Refresh()
 /// Called when the player closes the announcement of the season: gives the season's gift, once a year.
 void SeasonalEvents::GiveEventReward()
 {
-    // Not set in `CheckEvents`: a new player is sent to the tutorial before seeing the announcement, and should see it afterwards.
-    s_Noticed = true;
+    s_HasSeenAnnouncement = true;
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
     if (profile.HasReceivedEventReward(m_Season->Type, year)) {
@@ -158,9 +157,11 @@ void SeasonalEvents::OpenCollectedGift()
     const int cash = content.IsGold ? 0 : content.Amount;
     const int gold = content.IsGold ? content.Amount : 0;
     ShowEventRewardDisplay(cash, gold);
-    // In the ledger of the player's money, gold from gifts counts as a reward for a cleared match.
-    content.Credit(content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward);
-    --CollectedGifts();    // changes the number in the profile
+    // The account book lists gold from gifts like the reward of a match.
+    const auto cause = content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward;
+    content.Credit(cause);
+    int& giftsLeft = CollectedGifts();
+    --giftsLeft;
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
     if (CollectedGifts() > 0)

@@ -45,7 +45,7 @@ private:
     void UpdateCollectedGifts();
     void OpenCollectedGift();
 
-    inline static bool s_Noticed = false;    // the player has closed the announcement in this run of the program
-    const Season* m_Season = nullptr;        // the current season; null outside the seasons
+    inline static bool s_HasSeenAnnouncement = false;    // in this run of the program
+    const Season* m_Season = nullptr;                    // the current season; null outside the seasons
 };
 }

@@ -22,10 +22,9 @@ void SoldierPlacement::OnFrame()
             return;
         m_Soldier = soldier->Object();
     }
-    // The controls cover `coveredLeft` at the left edge and `coveredRight` at the right edge of the screen.
-    const auto [coveredLeft, coveredRight] = m_CoveredWidths;
+    const auto [leftControlsWidth, rightControlsWidth] = m_CoveredWidths;
     const float scale = Object().Scale().x;    // the controls shrink in narrow windows
-    const float middle = ((coveredLeft - coveredRight) * scale + Screen::Width()) / 2;
+    const float middle = ((leftControlsWidth - rightControlsWidth) * scale + Screen::Width()) / 2;
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 
@@ -33,14 +32,16 @@ void SoldierPlacement::OnFrame()
 void SoldierPlacement::MoveSoldierTo(float x) const
 {
     const Vec2 position = m_Soldier->Position();
-    const float distance = x - position.x, step = RunSpeed * Time::Delta();
+    const float distance = x - position.x;    // negative if the soldier has to run to the left
+    const float step = RunSpeed * Time::Delta();
     const bool isRunning = std::abs(distance) > step && std::abs(distance) <= MaxRunDistance;
-    m_Soldier->SetPosition({isRunning ? position.x + std::copysign(step, distance) : x, position.y});
+    const float nextX = isRunning ? position.x + std::copysign(step, distance) : x;
+    m_Soldier->SetPosition({nextX, position.y});
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", isRunning);
         figure->SetBool("Sprinting", isRunning);
-        // Divided by the scale, because a larger figure makes longer steps.
-        figure->SetGroundSpeed(isRunning ? std::copysign(RunSpeed / m_Soldier->Scale().y, distance) : 0);
+        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // a larger figure makes longer steps
+        figure->SetGroundSpeed(isRunning ? groundSpeed : 0);
     }
 }
 }

@@ -48,6 +48,30 @@ constexpr float HelpDelay = 15;             // seconds until help is shown
 constexpr float HelpUpdateInterval = 10;    // seconds
 constexpr float ImmediateFadeSeconds = 0.01f;
 
+/// Brings the profile up to date and makes the signed-in user its owner.
+void PrepareProfile()
+{
+    auto& profiles = PlayerDataManager::Instance();
+    auto& owner = PlayerDataManager::SavedData().LoginID;
+    const bool mustPlayerDecide = !owner.empty() && !CloudDataManager::MayOverwrite();    // whether the profile belongs to this user
+    if (SocialManager::Authenticated() && !mustPlayerDecide)
+        owner = GamesService::Current().UserId();
+    profiles.Migrate();
+    profiles.UpdateUserHistory();
+    profiles.Save();
+}
+
+/// Offers discounted items after some matches, but not in a room, where other players are waiting.
+void OfferSaleIfDue()
+{
+    const int matchesSinceLastSale = PrefsData::LimitedSaleCount.Get();
+    const bool isDue = matchesSinceLastSale >= GameSettings::LimitedSaleCheck;
+    if (RoomClient::Main().IsInRoom() || !isDue || !View::ItemDiscountView::HasItemLeftToSale())
+        return;
+    PrefsData::LimitedSaleCount.Set(0);
+    View::ViewManager::QueuePopup(View::ViewManager::Find<View::ItemDiscountView>());
+}
+
 /// Shows the lobby if the player is in a room, the list of rooms if there is only a connection to a server, and otherwise the main menu.
 /// `SetHistory` sets to which screens the player can go back from there.
 void ShowFirstView()
@@ -94,9 +118,8 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    // Whether the local profile or the cloud save is used may have been decided earlier in this run of the program.
-    const bool isProfileDecided = CloudDataManager::MayOverwrite();
-    if (SocialManager::Authenticated() && !isProfileDecided)
+    const bool wasProfileChosen = CloudDataManager::MayOverwrite();    // earlier in this run of the program
+    if (SocialManager::Authenticated() && !wasProfileChosen)
         co_await CoResolveConflicts();
     StartGame();
 }
@@ -106,14 +129,15 @@ Routine StartScene::CoResolveConflicts()
 {
     SetLoadState(LoadState::LoadData);
     const auto cloud = co_await CloudDataManager::Load();
-    if (!cloud.WasRead && !cloud.IsDamaged) {
+    if (!cloud.HasAnswer()) {
         Log::Line("Failed to get cloud data, just pass conflict resolving.");
         co_return;
     }
     SetLoadState(LoadState::ResolvingConflicts);
     const auto newer = CloudDataManager::Compare(cloud);
     Log::Line("Resolving Conflict: " + EnumName(newer));
-    if (newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged) {
+    const bool mustAskPlayer = newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged;
+    if (mustAskPlayer) {
         CloudDataManager::ForbidOverwriting();
         m_MustAskAboutCloudSave = true;
         co_return;
@@ -129,31 +153,16 @@ Routine StartScene::CoResolveConflicts()
 void StartScene::StartGame()
 {
     SetLoadState(LoadState::DataMigration);
-    auto& profiles = PlayerDataManager::Instance();
-    auto& owner = PlayerDataManager::SavedData().LoginID;
-    // The signed-in user becomes the owner of the profile, unless the player still has to decide whether it belongs to this account.
-    const bool isOwnerDecided = owner.empty() || CloudDataManager::MayOverwrite();
-    if (SocialManager::Authenticated() && isOwnerDecided)
-        owner = GamesService::Current().UserId();
-    profiles.Migrate();
-    profiles.UpdateUserHistory();
-    profiles.Save();
+    PrepareProfile();
 
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
-
-    // `LimitedSaleCount` is the number of matches since the last sale. In a room, the sale is postponed, because other players are waiting.
-    const bool isSaleDue = PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck;
-    if (!RoomClient::Main().IsInRoom() && isSaleDue && View::ItemDiscountView::HasItemLeftToSale()) {
-        PrefsData::LimitedSaleCount.Set(0);
-        View::ViewManager::QueuePopup(View::ViewManager::Find<View::ItemDiscountView>());
-    }
+    OfferSaleIfDue();
 
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
     ShowFirstView();
     View::ShowDisconnectReason();    // if the last battle was interrupted
-
     if (m_MustAskAboutCloudSave)
         m_GameDataPage->CheckDataConflicts();
 
@@ -173,8 +182,7 @@ void StartScene::SetLoadState(LoadState state)
 
 // Offering help if the start takes long.
 
-/// If the start takes long, shows on the black screen what it is waiting for, and later buttons with help. The routine isn't stopped when
-/// the game has started, because all this fades out with the black screen.
+/// If the start takes long, shows on the black screen what the game is waiting for, and later buttons with help.
 Routine StartScene::CoHandleLongLoad()
 {
     co_await Seconds(HelpDelay);

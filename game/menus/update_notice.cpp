@@ -24,7 +24,7 @@ void UpdateNotice::CheckAvailability()
 /// Asks the platform whether there is a newer version, and shows the notice if so.
 Routine UpdateNotice::CoCheckForUpdate()
 {
-    m_Availability = Availability::Unknown;    // no longer empty, so that `CheckAvailability` doesn't ask again
+    m_Availability = Availability::Unknown;    // until the platform answers
     Log::Line("Check for update...");
     m_Availability = co_await UpdateService::Current().Check();
     if (m_Availability == Availability::Unknown)

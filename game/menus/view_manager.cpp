@@ -30,23 +30,32 @@ void ViewManager::Initialize()
         view->OnPostInitialize();
 }
 
-/// Replaces the current screen, and adds the old one to the history together with its popup.
+/// Replaces the current screen, and adds the old one to the history together with its popup. If the player returns to a screen of the
+/// history, its popup opens again.
 void ViewManager::SwitchView(ViewBase& newView)
 {
     auto& manager = *s_Instance;
-    auto& history = manager.m_History;
     if (const auto old = manager.m_CurrentView) {
-        history.push_back({old, SuspendPopup()});
+        manager.m_History.push_back({old, SuspendPopup()});
         old->Hide();
     }
     manager.m_CurrentView = newView;
-    // If the player came by `newView` before, this goes back to it: the history is cut there, and its popup opens again.
-    const auto earlierVisit = std::ranges::find(history, Ref(newView), &HistoryEntry::View);
-    const auto popup = earlierVisit == history.end() ? nullptr : earlierVisit->Popup;
-    history.erase(earlierVisit, history.end());    // erases nothing if there was no earlier visit
+    const auto popup = manager.TakeFromHistory(newView);
     newView.Show();
     if (popup)
         DisplayAsPopup(*popup);
+}
+
+/// Removes a screen and all later ones from the history. Returns the popup of the screen, or null. Changes nothing if the history doesn't
+/// contain the screen.
+Ref<ViewBase> ViewManager::TakeFromHistory(ViewBase& view)
+{
+    const auto entry = std::ranges::find(m_History, Ref(view), &HistoryEntry::View);
+    if (entry == m_History.end())
+        return nullptr;
+    const auto popup = entry->Popup;
+    m_History.erase(entry, m_History.end());
+    return popup;
 }
 
 void ViewManager::Back()
@@ -85,10 +94,10 @@ Ref<ViewBase> ViewManager::SuspendPopup()
 /// Closes the popup and opens the next one of `QueuePopup`.
 void ViewManager::HidePopup()
 {
-    SuspendPopup();    // closes the popup; the returned one isn't needed
     auto& manager = *s_Instance;
-    const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // by the `OnHide` of the closed popup
-    if (hasOpenedAnother || manager.m_NextPopups.empty())
+    SuspendPopup();
+    const bool hasNewPopup = manager.m_PopupView != nullptr;    // the closed popup may have opened another one
+    if (hasNewPopup || manager.m_NextPopups.empty())
         return;
     const auto next = manager.m_NextPopups.front();
     manager.m_NextPopups.erase(manager.m_NextPopups.begin());

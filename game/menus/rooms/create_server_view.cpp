@@ -147,14 +147,13 @@ void CreateServerView::ValidateAndSubmit()
 {
     auto& client = RoomClient::Main();
     if (!client.IsConnected() || client.IsInRoom())
-        return;    // this screen is about to close: see `HandleDisconnected` and `HandleJoinedRoom`
+        return;    // this screen is about to close
     const auto levelLimitError = FindLevelLimitError();
     if (!levelLimitError.empty()) {
         RejectForm(levelLimitError, Form::Advanced);
         return;
     }
-    // The limit also applies to the host. If the level of the active perk is too low, another perk is activated.
-    if (m_LevelLimitToggle->IsOn())
+    if (m_LevelLimitToggle->IsOn())    // the limit also applies to the host
         LevelLimit::ActivateQualifiedPerk(ParseLevel(m_LevelLimitInputField->Value()));
     const auto generalError = FindGeneralError();
     if (!generalError.empty()) {
@@ -215,7 +214,7 @@ void CreateServerView::HandleDisconnected(const std::string& cause)
         if (ViewManager::CurrentView() != this)
             return;
         AudioManager::PlayCancelSound();
-        ViewManager::SwitchTo<ServerListView>();    // also closes `GameModeView`, which may be open as a popup
+        ViewManager::SwitchTo<ServerListView>();
     };
     Dialog::Alert({.message = message, .OnClose = returnToList});
 }

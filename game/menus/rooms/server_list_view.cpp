@@ -55,8 +55,8 @@ std::string GetDifficultyColor(Difficulty difficulty)
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
 }
 
-/// Returns the message for a connection that was lost or couldn't be made. `cause` is the one of `RoomEvents::Disconnected`.
-/// `canCorrectAddress`: whether the player has entered the server's address and can try again with another one.
+/// Returns the message for a connection that was lost or couldn't be made. `canCorrectAddress`: whether the player has entered the server's
+/// address and can try again with another one.
 std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddress)
 {
     if (cause.starts_with(ClosingCause::OtherVersion))
@@ -64,6 +64,16 @@ std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddres
     if (!canCorrectAddress)
         return FormatText("{0} ({1})", Messages().Disconnected, cause);
     return cause == ServerAddress::Incomplete ? Texts().IncompleteAddress : Texts().NoServerThere;
+}
+
+/// Returns the reason why a player can't have this name, or null if the name is allowed.
+const std::string* FindNameError(std::string name)
+{
+    if (name.empty())
+        return &Texts().InvalidNicknameCharacters;
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const bool isReserved = name.find(ReservedName) != std::string::npos;
+    return isReserved ? &Texts().InvalidNicknameBrevantis : nullptr;
 }
 
 const std::string& GetJoinErrorMessage(const RoomError& error)
@@ -188,14 +198,11 @@ void ServerListView::ConnectToRelay()
 void ServerListView::HandleConnected()
 {
     m_WasConnected = true;
-    // With an account, its nickname is the player's name. Without one, the player has entered a name before this screen opened.
-    if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication)
+    const bool hasAccount = RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication;
+    if (hasAccount)    // without one, the player has entered a name before this screen opened
         MultiplayerManager::SetPlayerName(SocialManager::GetUserNickname());
-    std::string lowerCaseName = MultiplayerManager::PlayerName;
-    std::ranges::transform(lowerCaseName, lowerCaseName.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    const bool isReserved = lowerCaseName.find(ReservedName) != std::string::npos;
-    if (lowerCaseName.empty() || isReserved) {    // empty if the name had only characters that `SetPlayerName` removes
-        Dialog::Alert(isReserved ? Texts().InvalidNicknameBrevantis : Texts().InvalidNicknameCharacters);
+    if (const auto* nameError = FindNameError(MultiplayerManager::PlayerName)) {
+        Dialog::Alert(*nameError);
         SwitchToMainView();
         return;
     }
@@ -222,15 +229,15 @@ void ServerListView::HandleDisconnected(const std::string& cause)
                    }});
 }
 
-/// Keeps the displayed ping and number of players up to date until the routine is stopped. The ping is known only some seconds after the
-/// connection was made. Then this routine publishes it for the other players, and warns the player if it is high.
+/// Keeps the displayed ping and number of players up to date until the routine is stopped. Warns the player once if the ping is high.
 Routine ServerListView::CoWatchPing()
 {
     const auto& client = RoomClient::Main();
     UpdateConnectedPlayers();
-    if (client.Ping() == 0) {    // not measured yet
+    const bool isPingKnown = client.Ping() > 0;    // false in the first seconds of a connection
+    if (!isPingKnown) {
         co_await Until([&] { return client.Ping() > 0; });
-        MultiplayerManager::UpdatePlayerCustomProperties();
+        MultiplayerManager::UpdatePlayerCustomProperties();    // publishes the ping for the other players
         if (client.Ping() >= HighPing)
             ShowError(client.Ping() >= VeryHighPing ? Texts().WarningVeryHighPing : Texts().WarningHighPing);
     }
@@ -269,12 +276,12 @@ void ServerListView::RefreshServerList()
 void ServerListView::HandleJoinedLobby()
 {
     m_LoadingScreen.Hide();
-    if (!MultiplayerManager::ReadyToPlay)
-        return;
-    // The player comes from a room and is still marked as ready for its match.
-    MultiplayerManager::ReadyToPlay = false;
-    MultiplayerManager::IsChangingEquipment = false;
-    MultiplayerManager::UpdatePlayerCustomProperties();
+    const bool isReadyForOldRoom = MultiplayerManager::ReadyToPlay;    // after leaving a room
+    if (isReadyForOldRoom) {
+        MultiplayerManager::ReadyToPlay = false;
+        MultiplayerManager::IsChangingEquipment = false;
+        MultiplayerManager::UpdatePlayerCustomProperties();
+    }
 }
 
 /// Adds, updates and removes rows of the list. `rooms` contains only the rooms that are new, changed or removed since the last call.
@@ -374,7 +381,7 @@ Routine ServerListView::CoJoin(std::string name)
     ConnectToServer(name);
 }
 
-/// Joins the room with this name. The connection to the server that has the rooms must exist already.
+/// Joins the room with this name, on the server to which the player is connected already.
 void ServerListView::ConnectToServer(const std::string& name, const std::string& password)
 {
     if (!RoomClient::Main().IsConnected())
@@ -400,12 +407,11 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
 
 // Choosing another server.
 
-/// Opens the panel in which the player chooses a region or enters the address of a server. Regions are offered only if `RoomServices`
-/// contains servers.
+/// Opens the panel in which the player chooses a region or enters the address of a server.
 void ServerListView::ShowRegionControlPanel() const
 {
     m_RegionControlRegionSelector->SetIndex(static_cast<int>(PrefsData::PreferredRegion.Get()));
-    const bool hasRegions = !RoomServices::Instance().Servers.empty();
+    const bool hasRegions = !RoomServices::Instance().Servers.empty();    // each region has a server of its own
     m_RegionControlInfoText->Object().SetActive(hasRegions);
     m_RegionControlRegionSelector->Object().SetActive(hasRegions);
     m_ServerAddressField->SetValue(PrefsData::RoomServer.Get());
@@ -421,7 +427,8 @@ void ServerListView::ApplyRegion()
     std::string address = m_ServerAddressField->Value();
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
-    if (!Multiplayer::RoomServers::AreKnown()) {    // the address is empty, and no region has a server
+    const bool hasServer = Multiplayer::RoomServers::AreKnown();
+    if (!hasServer) {    // the player must enter an address
         AudioManager::PlayErrorSound();
         m_ServerAddressField->Focus();
         return;
@@ -440,7 +447,7 @@ Routine ServerListView::CoSwitchServer()
     m_LoadingScreen.Show(Texts().SwitchingRegion);
     m_HandlesRoomEvents = false;
     RoomClient::Main().Disconnect();
-    // `Disconnected` is raised in the next frame, but perhaps only after this routine has continued in it. So it waits for two frames.
+    // `Disconnected` is raised in the next frame, before or after this routine continues. After two frames, it was certainly raised.
     co_await NextFrame();
     co_await NextFrame();
     m_HandlesRoomEvents = true;

@@ -126,7 +126,8 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 /// Shows the room that the player has joined. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    if (m_KeepConnect) {    // the player returns from the equipment screen; the rest of this screen was kept up to date
+    const bool wasChangingEquipment = m_KeepConnect;    // meanwhile, this screen was kept up to date
+    if (wasChangingEquipment) {
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
         UpdatePlayButton();
@@ -152,12 +153,12 @@ void ServerLobbyView::SetUpForRoom()
         slot->Clear();
     for (const RoomPlayer& player : client.Players())
         UpdatePlayer(player);
-    ResetChat();
+    const bool isBackFromMatch = MultiplayerManager::GameOver;
+    ResetChat(isBackFromMatch);
     MultiplayerManager::IsChangingEquipment = false;
-    MultiplayerManager::GameOver = false;                    // not earlier: `ResetChat` reads it
+    MultiplayerManager::GameOver = false;
     MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets who had loaded the last battle
-    // The mode of the last match may block weapon slots on the equipment screen. `Bodycount` blocks none. The next match sets its own mode.
-    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::GameMode = GameMode::Bodycount;              // a mode that blocks no weapon slots on the equipment screen
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
         PublishPlayerCount();
@@ -172,13 +173,13 @@ void ServerLobbyView::SetUpForRoom()
 
 /// Clears the chat, then shows that the local player has entered, and the message of the day. After a match, the last messages from before
 /// the match come first.
-void ServerLobbyView::ResetChat() const
+void ServerLobbyView::ResetChat(bool isBackFromMatch) const
 {
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
     m_Chat->m_ChatMessageInputField->SetValue("");
     const std::string room = RoomClient::Main().RoomName();
-    const bool isBackFromMatch = MultiplayerManager::GameOver && s_ChatHistory.Room == room;
-    if (!isBackFromMatch)
+    const bool isSameRoom = s_ChatHistory.Room == room;
+    if (!isBackFromMatch || !isSameRoom)
         s_ChatHistory = {room, {}};    // forgets the old messages
     for (const auto& [sender, text] : s_ChatHistory.Lines)
         m_Chat->CreateChatMessage(sender, text);
@@ -387,7 +388,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     // The length and the spawn speed can be chosen only in single play.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    int playerID = 0;    // chooses the player's spawn point; `Number` identifies the player in the room
+    int playerID = 0;    // counts the players, so that each one gets another spawn point
     for (const RoomPlayer& player : client.Players()) {
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
@@ -407,19 +408,17 @@ void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
     WarnOfPing(player, WarningAboutGuest);
 }
 
-/// Removes the player's card. Updates the cards of the other players one frame later, because `RoomClient` still contains the leaving
-/// player during this event.
+/// Removes the player's card. Then updates the other cards, since displayed names and colors depend on which players are in the room.
 void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
 {
     if (const auto slot = FindSlot(player.Number))
         slot->Clear();
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, NameOf(player)));
     PublishPlayerCount();
-    constexpr float UntilNextFrame = 0;
+    constexpr float UntilNextFrame = 0;    // until then, `Players` still contains the player who has left
     CallLater(UntilNextFrame, [this] {
         if (!RoomClient::Main().IsInRoom())
             return;
-        // Displayed names and colors depend on which players are in the room.
         for (const RoomPlayer& other : RoomClient::Main().Players())
             UpdatePlayer(other);
         m_ControlPanel->HandlePlayersChanged();
@@ -463,13 +462,12 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
-    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
-    // Null if the player was neither kicked nor banned.
-    const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
+    GlobalData::GameMode = GameMode::None;                                   // otherwise the equipment screen would offer to start a match
+    const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);    // null unless the player was kicked or banned
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
                        if (ViewManager::CurrentView() == this)
-                           SwitchToServerListView();    // also closes `GameModeView`, which may be open as a popup
+                           SwitchToServerListView();
                    }});
 }
 

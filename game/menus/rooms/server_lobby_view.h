@@ -49,7 +49,7 @@ private:
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
     void SetUpForRoom();
-    void ResetChat() const;
+    void ResetChat(bool isBackFromMatch) const;
     void UpdateServerInfo() const;
     void UpdatePlayButton() const;
     void PublishPlayerCount();
