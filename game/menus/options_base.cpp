@@ -25,26 +25,7 @@ constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
 
 void OptionsBase::OnInitialized()
 {
-    // The entries of all selectors get their texts in `OnLanguageChanged`. `OnChanged` passes the key, the text and the index of the chosen
-    // entry; only the index is needed here.
-    for (size_t i = 0; i < m_Containers.size(); ++i)
-        m_TypeSelector->Add(Pages[i].Key, "");
-    m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {
-        AudioManager::PlayClickSound();
-        m_OptionType = static_cast<OptionType>(index);
-        ShowActiveContainer();
-    });
-    for (size_t i = 0; i < m_Selectors.size(); ++i) {
-        const auto& option = PlayerOptions()[i];
-        auto& selector = *m_Selectors[i];
-        for (const auto& value : option.Values)
-            selector.Add(value.Key, "");
-        selector.OnChanged().Add(this, [this, &option](const auto&, const auto&, int index) {
-            AudioManager::PlayClickSound();
-            option.Set(index);
-            UpdateInputControl();    // the option may be the movement control
-        });
-    }
+    InitializeSelectors();
     m_MusicVolumeSlider->OnChanged().Add(this, [](float volume) {
         AudioManager::SetMusicVolume(volume);
         AudioManager::Save();
@@ -59,6 +40,30 @@ void OptionsBase::OnInitialized()
     });
     UpdateSelectors();
     UpdateInputControl();
+}
+
+/// Fills the selectors of the pages and the options. `OnLanguageChanged` sets the texts of their entries.
+void OptionsBase::InitializeSelectors()
+{
+    constexpr const char* NoText = "";
+    for (size_t i = 0; i < m_Containers.size(); ++i)
+        m_TypeSelector->Add(Pages[i].Key, NoText);
+    m_TypeSelector->OnChanged().Add(this, [this](const auto& /*key*/, const auto& /*text*/, int index) {
+        AudioManager::PlayClickSound();
+        m_OptionType = static_cast<OptionType>(index);
+        ShowActiveContainer();
+    });
+    for (size_t i = 0; i < m_Selectors.size(); ++i) {
+        const auto& option = PlayerOptions()[i];
+        auto& selector = *m_Selectors[i];
+        for (const auto& value : option.Values)
+            selector.Add(value.Key, NoText);
+        selector.OnChanged().Add(this, [this, &option](const auto& /*key*/, const auto& /*text*/, int index) {
+            AudioManager::PlayClickSound();
+            option.Set(index);
+            UpdateInputControl();    // the option may be the movement control
+        });
+    }
 }
 
 void OptionsBase::UpdateSelectors()

@@ -30,6 +30,7 @@ protected:
 
 private:
     void OnFrame() override;
+    void InitializeSelectors();
     void ShowActiveContainer();
     void UpdateSelectors();
     /// Hides the options that don't apply to the current movement control.

@@ -15,14 +15,42 @@
 #include "game/weapons/weapon_animations.h"
 
 namespace Korvane {
+namespace {
+/// Returns the animation with which the soldier holds the weapon. A long rifle is held upright, so that it doesn't reach into the controls
+/// beside the soldier.
+std::string PostureWith(const Weapon::WeaponBase& weapon, Equipment item)
+{
+    constexpr float MaxLoweredLength = 0.8f;    // units that the weapon's drawing reaches forward from its origin
+    const auto patrol = AnimationFor(weapon, Weapon::WeaponAction::Patrol);
+    const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
+    if (isRifle && InHandDrawing(*FindItem(item)).Bounds().Max.x > MaxLoweredLength)
+        return "Upright";
+    return EnumName(patrol);
+}
+}
+
 /// Shows the soldier with this loadout: replaces both weapons, the shield, the posture and the cosmetic items.
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
+{
+    const auto& primaryWeapon = ReplaceWeapons(loadout.Equipment);
+    const Equipment primaryItem = loadout.Equipment.primaryWeapon;
+    const bool leavesHandFree = EquipmentHelper::IsShieldWeapon(primaryItem);    // true for handguns
+    const bool hasShield = loadout.PerkType == PerkType::Shield && leavesHandFree;
+    m_BallisticShield->Object().SetActive(hasShield);
+    if (hasShield)
+        m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(primaryWeapon, primaryItem));
+    constexpr Equipment NoChest = Equipment::None;    // loadouts contain no chest gear
+    m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
+}
+
+/// Puts the primary weapon into the soldier's hands and the secondary one into its holster.
+Weapon::WeaponBase& PreviewCharacter::ReplaceWeapons(const WeaponEquipment& items)
 {
     for (const auto& old : {m_PrimaryWeapon, m_SecondaryWeapon}) {
         if (old)
             old->Destroy();
     }
-    const auto& items = loadout.Equipment;
     auto& primary = CreateWeapon(items.primaryWeapon, {items.primaryWeaponGadget1, items.primaryWeaponGadget2, items.primaryWeaponGadget3,
                                                        items.primaryWeaponGadget4});
     auto& secondary = CreateWeapon(items.secondaryWeapon, {items.secondaryWeaponGadget1, items.secondaryWeaponGadget2,
@@ -33,25 +61,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     HumanoidBaseController::AlignHandsWithWeapon(*m_WeaponHolder, primary);
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     AttachTo(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
-
-    // `IsShieldWeapon` is true for handguns, which leave a hand free for a shield.
-    const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
-    m_BallisticShield->Object().SetActive(hasShield);
-    if (hasShield)
-        m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
-
-    // A long rifle is held upright, so that it doesn't reach into the controls beside the soldier.
-    constexpr float MaxLoweredLength = 0.8f;    // units that the weapon's drawing reaches forward from its origin
-    const auto patrol = AnimationFor(primary, Weapon::WeaponAction::Patrol);
-    const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
-    if (hasShield)
-        m_CharacterAnimator->Play("IdlePistolShield");
-    else if (isRifle && InHandDrawing(*FindItem(items.primaryWeapon)).Bounds().Max.x > MaxLoweredLength)
-        m_CharacterAnimator->Play("Upright");
-    else
-        m_CharacterAnimator->Play(EnumName(patrol));
-    constexpr Equipment NoChest = Equipment::None;    // loadouts contain no chest gear
-    m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
+    return primary;
 }
 
 /// Creates a weapon that is only shown and can't fire or fall.

@@ -31,6 +31,8 @@ public:
     Ref<Sprite> m_BallisticShield;
 
 private:
+    /// Returns the primary weapon, which the soldier holds in his hands.
+    Weapon::WeaponBase& ReplaceWeapons(const WeaponEquipment& items);
     static Weapon::WeaponBase& CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets);
     static void AttachTo(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder);
 

@@ -31,6 +31,21 @@ constexpr PerkType PerksWithDedicatedEquipment[] = {PerkType::Technician, PerkTy
 View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 void ShowItem(Image& image, Equipment item) { image.SetPicture(item == Equipment::None ? Drawing() : InfoOf(item).sprite); }
 
+constexpr float StaminaPercentPerLevel = GameSettings::CharacterUpgradeStaminaFactor * 100;
+
+/// What each level of an upgrade adds to the soldier.
+struct UpgradeGain {
+    const char* Name;
+    float PerLevel;
+    const char* Unit;
+};
+/// In the order of `CharacterUpgradeLevelsOf`.
+constexpr UpgradeGain UpgradeGains[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},
+                                        {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
+                                        {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
+                                        {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
+                                        {"STA", StaminaPercentPerLevel, "%"}};
+
 void AddLine(std::string& text, const std::string& line)
 {
     if (!text.empty())
@@ -117,7 +132,12 @@ void PlayerSlot::ShowLoadout()
     m_PerkText->SetText(FormatText("{0}\nLv{1} | T{2}", LanguageManager::GetPerkName(loadout.PerkType),
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkLevel"),
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkTier")));
-    const auto& weapons = loadout.Equipment;    // the weapons and their attachments, which are called gadgets here
+    ShowWeapons(loadout.Equipment);
+    ShowOtherItems(loadout);
+}
+
+void PlayerSlot::ShowWeapons(const WeaponEquipment& weapons)
+{
     constexpr size_t Primary = 0, Secondary = 1;
     m_ShownWeapons[Primary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
     m_ShownWeapons[Secondary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
@@ -126,9 +146,13 @@ void PlayerSlot::ShowLoadout()
     ShowWeapon(
         Secondary, weapons.secondaryWeapon,
         {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3, weapons.secondaryWeaponGadget4});
+}
+
+/// Shows everything but the weapons: one item in each picture of `m_Equipment`.
+void PlayerSlot::ShowOtherItems(const PerkEquipment& loadout) const
+{
     const bool hasDedicatedEquipment =
         std::ranges::find(PerksWithDedicatedEquipment, loadout.PerkType) != std::end(PerksWithDedicatedEquipment);
-    // In the order of `m_Equipment`. Only some perks have equipment of their own.
     const Equipment items[] = {loadout.Grenade,
                                loadout.Med,
                                loadout.Armor,
@@ -161,25 +185,15 @@ void PlayerSlot::ShowPing(const RoomPlayer& player)
 /// Lists what the player's upgrades of the character add, such as "HP +50". Upgrades that the player doesn't have are left out.
 void PlayerSlot::ShowCharacterUpgrades() const
 {
-    // In the order of `CharacterUpgradeLevelsOf`.
-    constexpr struct {
-        const char* Name;
-        float GainPerLevel;
-        const char* Unit;
-    } Upgrades[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},
-                    {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
-                    {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
-                    {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
-                    {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};    // a share; the other factors are points or percent
-    constexpr float RoundingTolerance = 0.001f;                                          // so that 2.9999 counts as 3
-    std::string text;
+    constexpr float RoundingTolerance = 0.001f;    // so that 2.9999 counts as 3
     const auto levels = Multiplayer::CharacterUpgradeLevelsOf(m_Player);
+    std::string text;
     for (size_t i = 0; i < levels.size(); ++i) {
         if (levels[i] <= 0)
             continue;
-        const auto& [name, gainPerLevel, unit] = Upgrades[i];
-        const float gain = std::floor(gainPerLevel * static_cast<float>(levels[i]) + RoundingTolerance);
-        AddLine(text, FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name, static_cast<int>(gain), unit));
+        const auto& gain = UpgradeGains[i];
+        const float total = std::floor(gain.PerLevel * static_cast<float>(levels[i]) + RoundingTolerance);
+        AddLine(text, FormatText("{0} <color=#00ECFF>+{1}{2}</color>", gain.Name, static_cast<int>(total), gain.Unit));
     }
     m_CharacterUpgradeText->SetText(text);
 }
@@ -217,8 +231,7 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 // Showing the player's soldier, which belongs to the scene behind the interface.
 
-/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment only after a
-/// call of `Show`, and when the lobby appears again.
+/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment if necessary.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;

@@ -59,6 +59,8 @@ private:
     void ShowRole() const;
     void ShowCharacterUpgrades() const;
     void ShowLoadout();
+    void ShowWeapons(const WeaponEquipment& weapons);
+    void ShowOtherItems(const PerkEquipment& loadout) const;
     void ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets);
     void ShowWeaponUpgradeDetail(size_t index) const;
     void PlaceSoldier();

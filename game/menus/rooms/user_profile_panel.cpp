@@ -56,6 +56,23 @@ std::string LevelLine(const std::string& name, int level, int maxLevel)
     return FormatText("{0} <color=#00FFC7>({1}/{2})</color>", name, level, maxLevel);
 }
 
+struct LevelRow {
+    std::string Name;
+    int Level, MaxLevel;
+};
+
+/// Returns a line with the total level, then a line for each row.
+std::string LevelList(const std::string& title, int totalLevel, const std::vector<LevelRow>& rows)
+{
+    std::string lines;
+    int maxTotal = 0;
+    for (const auto& row : rows) {
+        lines += "\n" + LevelLine(row.Name, row.Level, row.MaxLevel);
+        maxTotal += row.MaxLevel;
+    }
+    return LevelLine(title, totalLevel, maxTotal) + lines;
+}
+
 /// Returns the sum of the levels that the skills of a group can have.
 int MaxLevelOfSkillGroup(size_t group)
 {
@@ -76,13 +93,26 @@ bool HasBestResult(const PropertyTable& properties, const std::string& result)
 /// "BestVital" (highest maximum health) or "BestDamage" (strongest hit).
 std::string ModeAndPerkLines(const PropertyTable& properties, const std::string& result)
 {
-    // Not `GetGameModeName`, which has no name for the shooting range.
     const auto* mode = FindFacts(ReadEnum<GameMode>(properties, result + "GameMode"));
     const std::string modeName = mode ? *mode->Name : "";
     const auto perk = ReadEnum<PerkType>(properties, result + "Perk");
     const auto perkText = FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(perk),
                                      ReadProperty<int>(properties, result + "Level"), ReadProperty<int>(properties, result + "Tier"));
     return ValueLine(Texts().GameMode, modeName) + "\n" + ValueLine(Texts().Perk, perkText);
+}
+
+/// Returns the properties that the weapon had when the player made the strongest hit.
+std::string BestDamageWeaponLines(const PropertyTable& properties)
+{
+    const auto read = [&](const std::string& key) { return ReadProperty<float>(properties, "BestDamageWeapon" + key); };
+    const auto damage = RoundedText(read("Damage"));
+    const auto range = RoundedText(read("Range")) + " " + Texts().Units;
+    const auto penetration = NumberText(read("Penetration"));
+    const auto fallOff = NumberText(std::floor(read("PenetrationDamageFallOff") * 100)) + "%";
+    const auto ammo = NumberText(read("CurrentAmmoInClip")) + " / " + NumberText(read("CurrentAmmo"));
+    return ValueLine(Texts().WeaponDamage, damage) + "\n" + ValueLine(Texts().WeaponRange, range) + "\n" +
+           ValueLine(Texts().WeaponPenetration, penetration) + ", " + ValueLine(Texts().WeaponPenetrationDamageFallOff, fallOff) + "\n" +
+           ValueLine(Texts().WeaponAmmo, ammo);
 }
 }
 
@@ -98,42 +128,55 @@ void UserProfilePanel::Initialize()
 void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
-    const auto countText = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
+    ShowNames(player);
+    ShowTotals(properties);
+    ShowBestVital(properties);
+    ShowBestDamage(properties);
+    ShowLevels(player);
+    m_OwnedText->SetText(ValueLine(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
+    m_UserProfilePanel->SetActive(true);
+}
+
+/// Shows the player's role, ID and nickname. Ordinary players have no role, and some have no ID.
+void UserProfilePanel::ShowNames(const RoomPlayer& player) const
+{
     const auto role = Multiplayer::ClaimedTypeOf(player);
     const bool isDeveloper = role == PlayerType::Developer;
     m_PlayerTypeText->Object().SetActive(isDeveloper || role == PlayerType::TaskForce);
     m_PlayerTypeText->SetText(isDeveloper ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
     m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x00CFFF));
-    const auto id = ToDisplayName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
-    m_UserIDAndNicknameText->SetText((id.empty() ? "" : ValueLine(Texts().UserID, id) + "\n") +
-                                     ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
+    const auto id = ToDisplayName(ReadProperty<std::string>(player.Properties, "ID"), RoomNameWidth);
+    const auto idLine = id.empty() ? "" : ValueLine(Texts().UserID, id) + "\n";
+    m_UserIDAndNicknameText->SetText(idLine + ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
+}
+
+/// Shows how many matches the player has played, and how many enemies the player has killed.
+void UserProfilePanel::ShowTotals(const PropertyTable& properties) const
+{
+    const auto countText = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
     m_TotalGamePlayAndTimeText->SetText(ValueLine(Texts().TotalMatchPlayed, countText("TotalGamePlayed")) + "\n" +
                                         ValueLine(Texts().TotalMultiplayerPlayed, countText("TotalMultiplayerPlayed")));
     m_TotalKillsText->SetText(ValueLine(Texts().TotalHumanKills, countText("TotalHumanKills")) + "\n" +
                               ValueLine(Texts().TotalZombieKills, countText("TotalZombieKills")));
-    ShowBestVital(properties);
-    ShowBestDamage(properties);
+}
 
-    // Returns a line with the total level, then a line for each element of `levels`. `maxLevelOf` and `nameOf` get the element's index.
-    const auto listLevels = [&](const std::string& title, const char* totalKey, const std::vector<int>& levels, auto maxLevelOf,
-                                auto nameOf) {
-        std::string lines;
-        int maxTotal = 0;
-        for (size_t i = 0; i < levels.size(); ++i) {
-            lines += "\n" + LevelLine(nameOf(i), levels[i], maxLevelOf(i));
-            maxTotal += maxLevelOf(i);
-        }
-        return LevelLine(title, ReadProperty<int>(properties, totalKey), maxTotal) + lines;
-    };
+/// Lists the levels of the player's upgrades and groups of skills.
+void UserProfilePanel::ShowLevels(const RoomPlayer& player) const
+{
     const auto& texts = LanguageManager::Data();
-    m_CharacterUpgradesText->SetText(listLevels(
-        Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradeLevelsOf(player),
-        [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
-        [&](size_t i) { return texts.CharacterUpgradeView.*(UpgradeNames[i]); }));
-    m_SkillsText->SetText(listLevels(Texts().Skills, "TotalSkills", Multiplayer::SkillLevelsOf(player), MaxLevelOfSkillGroup,
-                                     [&](size_t i) { return texts.skillsView.*(SkillNames[i]); }));
-    m_OwnedText->SetText(ValueLine(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
-    m_UserProfilePanel->SetActive(true);
+    const auto upgradeLevels = Multiplayer::CharacterUpgradeLevelsOf(player);
+    std::vector<LevelRow> upgrades;
+    for (size_t i = 0; i < upgradeLevels.size(); ++i)
+        upgrades.push_back({texts.CharacterUpgradeView.*UpgradeNames[i], upgradeLevels[i], GameSettings::MaxCharacterUpgradeLevel});
+    const int totalUpgradeLevel = ReadProperty<int>(player.Properties, "TotalCharacterUpgraded");
+    m_CharacterUpgradesText->SetText(LevelList(Texts().CharacterUpgrades, totalUpgradeLevel, upgrades));
+
+    const auto skillLevels = Multiplayer::SkillLevelsOf(player);
+    std::vector<LevelRow> skills;
+    for (size_t i = 0; i < skillLevels.size(); ++i)
+        skills.push_back({texts.skillsView.*SkillNames[i], skillLevels[i], MaxLevelOfSkillGroup(i)});
+    const int totalSkillLevel = ReadProperty<int>(player.Properties, "TotalSkills");
+    m_SkillsText->SetText(LevelList(Texts().Skills, totalSkillLevel, skills));
 }
 
 /// Shows the highest maximum health that the player has had in a match. Hides the details if there is no such record yet.
@@ -154,31 +197,22 @@ void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 /// Shows the damage of the player's strongest hit and the weapon that made it. Hides the weapon if there is no hit yet.
 void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
 {
-    const auto read = [&](const char* key) { return ReadProperty<float>(properties, key); };
     auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
     if (!FindItem(weapon))    // another player's machine may publish any number
         weapon = Equipment::None;
-    const bool hasSquarePicture =
-        weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
     const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);
     const bool hasResult = HasBestResult(properties, "BestDamage");
-    m_BestDamageText->SetText(ValueLine(Texts().BestDamage, RoundedText(read("BestDamageValue"))));
+    m_BestDamageText->SetText(ValueLine(Texts().BestDamage, RoundedText(ReadProperty<float>(properties, "BestDamageValue"))));
     m_BestDamageImage->Object().SetActive(hasResult);
     m_BestDamageWeaponNameText->Object().SetActive(hasResult);
     m_BestDamageWeaponDetailText->Object().SetActive(hasResult);
     if (!hasResult)
         return;
-    m_BestDamageImage->Get<Area>()->SetSize(hasSquarePicture ? SquarePictureSize : WeaponPictureSize);
-    m_BestDamageImage->SetPicture(hasSquarePicture ? info.sprite : info.fitSprite);    // `fitSprite`: as a soldier holds it
+    const bool hasWeaponPicture =
+        weapon != Equipment::None && !EquipmentHelper::IsHandGrenade(weapon) && !EquipmentHelper::IsGadgetWeapon(weapon);
+    m_BestDamageImage->Get<Area>()->SetSize(hasWeaponPicture ? WeaponPictureSize : SquarePictureSize);
+    m_BestDamageImage->SetPicture(hasWeaponPicture ? info.fitSprite : info.sprite);
     m_BestDamageWeaponNameText->SetText(info.name);
-    const auto damage = RoundedText(read("BestDamageWeaponDamage"));
-    const auto range = RoundedText(read("BestDamageWeaponRange")) + " " + Texts().Units;
-    const auto penetration = NumberText(read("BestDamageWeaponPenetration"));
-    const auto fallOff = NumberText(std::floor(read("BestDamageWeaponPenetrationDamageFallOff") * 100)) + "%";
-    const auto ammo = NumberText(read("BestDamageWeaponCurrentAmmoInClip")) + " / " + NumberText(read("BestDamageWeaponCurrentAmmo"));
-    m_BestDamageWeaponDetailText->SetText(
-        ModeAndPerkLines(properties, "BestDamage") + "\n" + ValueLine(Texts().WeaponDamage, damage) + "\n" +
-        ValueLine(Texts().WeaponRange, range) + "\n" + ValueLine(Texts().WeaponPenetration, penetration) + ", " +
-        ValueLine(Texts().WeaponPenetrationDamageFallOff, fallOff) + "\n" + ValueLine(Texts().WeaponAmmo, ammo));
+    m_BestDamageWeaponDetailText->SetText(ModeAndPerkLines(properties, "BestDamage") + "\n" + BestDamageWeaponLines(properties));
 }
 }

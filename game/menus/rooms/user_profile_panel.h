@@ -27,6 +27,9 @@ public:
     void Close() const { m_UserProfilePanel->SetActive(false); }
 
 private:
+    void ShowNames(const RoomPlayer& player) const;
+    void ShowTotals(const PropertyTable& properties) const;
+    void ShowLevels(const RoomPlayer& player) const;
     void ShowBestVital(const PropertyTable& properties) const;
     void ShowBestDamage(const PropertyTable& properties) const;
 };

@@ -24,6 +24,14 @@ const auto& Texts() { return LanguageManager::Data().ServerListView; }
 
 /// Returns the ID that the user has published, or that of the device, which only the host of the room knows. May be empty.
 const std::string& IdOf(const MetUser& user) { return user.ID.empty() ? user.DeviceUID : user.ID; }
+
+/// Whether the player has reported this user before. Users without an ID can't be recognized, so they can be reported again.
+bool WasReported(const MetUser& user)
+{
+    const auto reported = PrefsData::ReportedUserIDs.Get();
+    const auto& id = IdOf(user);
+    return !id.empty() && std::ranges::find(reported, id) != reported.end();
+}
 }
 
 void UserReport::Initialize(const View::LoadingOverlay& loadingScreen)
@@ -82,9 +90,7 @@ Routine UserReport::CoConfirmReport()
         co_return;
     }
     const MetUser target = m_ListedUsers[*selected];
-    const auto reported = PrefsData::ReportedUserIDs.Get();
-    const bool isIdReported = std::ranges::find(reported, IdOf(target)) != reported.end();
-    if (!IdOf(target).empty() && isIdReported) {    // an empty ID may belong to several players
+    if (WasReported(target)) {
         ShowError(Texts().RejectReportSameUser);
         co_return;
     }

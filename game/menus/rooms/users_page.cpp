@@ -48,6 +48,25 @@ void UsersPage::Refresh()
     }
 }
 
+/// Returns the current state of a listed player, or the listed one if the player has left.
+RoomPlayer UsersPage::CurrentStateOf(const RoomPlayer& listed)
+{
+    const auto* current = RoomClient::Main().FindPlayer(listed.Number);
+    return current ? *current : listed;
+}
+
+/// Kicks the player. Returns whether this has worked. A ban also works if the player has left already.
+bool UsersPage::TryRemove(const RoomPlayer& player, Removal removal)
+{
+    auto& client = RoomClient::Main();
+    const bool isBan = removal == Removal::Ban;
+    if (isBan)    // before the kick, so that the server tells the player of a ban
+        Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
+    const bool isKicked = client.KickPlayer(player.Number);
+    const bool hasLeft = !client.FindPlayer(player.Number);
+    return isKicked || (isBan && hasLeft);
+}
+
 /// Kicks or bans the selected player after a confirmation, and shows whether it worked.
 Routine UsersPage::CoRemovePlayer(Removal removal)
 {
@@ -57,11 +76,7 @@ Routine UsersPage::CoRemovePlayer(Removal removal)
         View::ShowError(isBan ? Texts().SelectToBan : Texts().SelectToKick);
         co_return;
     }
-    auto& client = RoomClient::Main();
-    // Looked up again, because `Device` may have come from the server after the list was filled. Copied, because the player may leave the
-    // room while the dialog is open.
-    const auto* current = client.FindPlayer(m_ListedPlayers[*selected].Number);
-    const RoomPlayer player = current ? *current : m_ListedPlayers[*selected];
+    const RoomPlayer player = CurrentStateOf(m_ListedPlayers[*selected]);
     AudioManager::PlayClickSound();
     const std::string question = FormatText(isBan ? Texts().AskBan : Texts().AskKick, Multiplayer::NameOf(player));
     const bool isConfirmed = co_await Dialog::Confirm({question});
@@ -69,17 +84,13 @@ Routine UsersPage::CoRemovePlayer(Removal removal)
         AudioManager::PlayCancelSound();
         co_return;
     }
-    if (isBan)    // before the kick, so that the server tells the player of a ban
-        Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
-    const bool isKicked = client.KickPlayer(player.Number);
-    const bool hasLeft = !client.FindPlayer(player.Number);
-    const bool succeeded = isKicked || (isBan && hasLeft);    // the ban also holds for a player who has left before the kick
+    const bool wasRemoved = TryRemove(player, removal);
     const auto& successText = isBan ? Texts().PlayerBanned : Texts().PlayerKicked;
     const auto& failureText = isBan ? Texts().FailedToBan : Texts().FailedToKick;
-    if (succeeded)
+    if (wasRemoved)
         AudioManager::PlayClickSound();
     else
         AudioManager::PlayErrorSound();
-    Dialog::Alert({.message = succeeded ? successText : failureText, .OnClose = AudioManager::PlayClickSound});
+    Dialog::Alert({.message = wasRemoved ? successText : failureText, .OnClose = AudioManager::PlayClickSound});
 }
 }

@@ -23,6 +23,8 @@ private:
     enum class Removal : uint8_t { Kick, Ban };
     void RemoveOnClick(const Ref<Button>& button, Removal removal);
     Routine CoRemovePlayer(Removal removal);
+    static RoomPlayer CurrentStateOf(const RoomPlayer& listed);
+    static bool TryRemove(const RoomPlayer& player, Removal removal);
 
     std::vector<RoomPlayer> m_ListedPlayers;    // same indices as the rows of `m_Users`
     RoutineHandle m_CoRemovePlayer;
