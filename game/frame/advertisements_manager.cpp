@@ -45,8 +45,8 @@ Answer<std::string> AdvertisementsManager::ShowAdvertisements()
 /// Waits for the end of the advertisement and gives the answer of `ShowAdvertisements`.
 Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
 {
-    const auto view = co_await AdsService::Current().ShowRewarded();
-    switch (view.How) {
+    const auto result = co_await AdsService::Current().ShowRewarded();
+    switch (result.How) {
     case AdsService::Outcome::Watched:
         CountForDailyMissions();
         answer.Give(Rewarded);
@@ -55,8 +55,8 @@ Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
     case AdsService::Outcome::BrokenOff: answer.Give("Failed to complete advertisement."); break;
     case AdsService::Outcome::Failed:
         AudioManager::PlayErrorSound();
-        Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, view.Error, view.Message));
-        answer.Give(view.Message.empty() ? "Failed to show advertisement." : view.Message);
+        Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, result.Error, result.Message));
+        answer.Give(result.Message.empty() ? "Failed to show advertisement." : result.Message);
         break;
     }
 }

@@ -37,6 +37,8 @@ public:
     static void PlayClickSound() { PlaySound(Sound("ClickSound")); }
     static void PlayCancelSound() { PlaySound(Sound("CancelSound")); }
     static void PlayErrorSound() { PlaySound(Sound("ErrorSound")); }
+    /// Accompanies questions that warn the player.
+    static void PlayWarningSound() { PlayErrorSound(); }
     static void PlayPurchasedSound() { PlaySound(Sound("PurchasedSound")); }
     static void PlayExplosionSound() { PlaySoundOneShot(PickSound("ExplosionSounds")); }
     static void PlayMetalImpactSound() { PlaySoundOneShot(PickSound("MetalImpactSounds")); }

@@ -23,16 +23,16 @@ bool IsForSale(Equipment item)
     return entry && entry->IsSold && item != Equipment::None;
 }
 
-constexpr auto Cause = TransactionType::DataRecovery;
+constexpr auto RestorationCause = TransactionType::DataRecovery;
 
 /// Adds rows to the account book that show when progress was restored. The balances stay the same.
 void LogRestoration(PlayerData& profile)
 {
     constexpr int Amount = 1;    // the smallest possible one
-    profile.AddCash(Cause, Amount);
-    profile.SpendCash(Cause, Amount);
-    profile.AddGold(Cause, Amount);
-    profile.SpendGold(Cause, Amount);
+    profile.AddCash(RestorationCause, Amount);
+    profile.SpendCash(RestorationCause, Amount);
+    profile.AddGold(RestorationCause, Amount);
+    profile.SpendGold(RestorationCause, Amount);
 }
 
 void RestorePerk(const DataRestorationPerk& restored, PlayerData& profile)
@@ -70,9 +70,9 @@ void DataRestorationData::Apply(PlayerData& profile) const
 {
     LogRestoration(profile);
     if (cash > 0)
-        profile.ForceSetCash(Cause, cash);
+        profile.ForceSetCash(RestorationCause, cash);
     if (gold > 0)
-        profile.ForceSetGold(Cause, gold);
+        profile.ForceSetGold(RestorationCause, gold);
     for (const auto& [skill, level] : skills) {
         if (IsKnown(skill))
             profile.SetSkillLevel(skill, ClampLevel(level, GameSettings::MaxSkillLevel));

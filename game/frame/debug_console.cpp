@@ -130,7 +130,7 @@ void DebugConsole::CopyLogs()
 
 Routine DebugConsole::CoClearLogs()
 {
-    AudioManager::PlayErrorSound();    // this sound also accompanies questions that warn
+    AudioManager::PlayWarningSound();
     if (!co_await Dialog::Confirm({"Clear Logs?"})) {
         AudioManager::PlayCancelSound();
         co_return;

@@ -73,21 +73,38 @@ std::string CollapseWhitespace(std::string_view text)
     std::string collapsed;
     size_t position = 0;
     while (position < text.size()) {
-        int count = 0;
-        size_t end = position;
-        while (WhitespaceSizeAt(text, end) > 0) {
-            end += WhitespaceSizeAt(text, end);
-            ++count;
+        int whitespaceCount = 0;
+        size_t whitespaceEnd = position;
+        while (WhitespaceSizeAt(text, whitespaceEnd) > 0) {
+            whitespaceEnd += WhitespaceSizeAt(text, whitespaceEnd);
+            ++whitespaceCount;
         }
-        if (count > 1) {
+        if (whitespaceCount > 1) {
             collapsed += ' ';
-            position = end;
+            position = whitespaceEnd;
         } else {
             collapsed += text[position];
             ++position;
         }
     }
     return collapsed;
+}
+
+/// Removes tags like "<b>".
+std::string RemoveTags(std::string_view text)
+{
+    std::string clean;
+    while (!text.empty()) {
+        const size_t tagEnd = text.front() == '<' ? text.find('>') : text.npos;
+        const bool isTag = tagEnd != text.npos && tagEnd > 1;    // "<>" isn't a tag
+        if (isTag) {
+            text.remove_prefix(tagEnd + 1);
+        } else {
+            clean += text.front();
+            text.remove_prefix(1);
+        }
+    }
+    return clean;
 }
 }
 
@@ -107,18 +124,7 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
 /// Removes tags like "<b>", and whitespace at both ends of the text. Several whitespace characters in a row become one space.
 std::string Format::SanitizeRichText(std::string_view text)
 {
-    std::string clean;
-    while (!text.empty()) {
-        const size_t tagEnd = text.front() == '<' ? text.find('>') : text.npos;
-        const bool isTag = tagEnd != text.npos && tagEnd > 1;    // "<>" isn't a tag
-        if (isTag) {
-            text.remove_prefix(tagEnd + 1);
-        } else {
-            clean += text.front();
-            text.remove_prefix(1);
-        }
-    }
-    clean = Trim(clean);
+    std::string clean = Trim(RemoveTags(text));
     constexpr std::string_view SpaceEntity = "&nbsp;";
     for (size_t at = clean.find(SpaceEntity); at != clean.npos; at = clean.find(SpaceEntity, at))
         clean.replace(at, SpaceEntity.size(), " ");

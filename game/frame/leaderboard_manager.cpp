@@ -29,7 +29,8 @@ void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
     if (!service.IsSignedIn() || !HasLeaderboard(mode, difficulty))
         return;
     const std::string id = GetLeaderboardId(mode, difficulty);
-    if (!id.empty())
+    const bool isLeaderboardKnown = !id.empty();
+    if (isLeaderboardKnown)
         service.SubmitScore(id, score);
 }
 }

@@ -71,24 +71,31 @@ void PlayerData::ResetDailyMissions()
     dailyKillCount = dailyWatchAdsCount = dailyPlayCount = dailyMultiplayCount = 0;
 }
 
+/// Keeps the missions of today until midnight.
+void PlayerData::StartMissionDay()
+{
+    missionExpireTime = NextMidnight();
+    PlayerDataManager::Instance().Save();
+}
+
 /// Resets the daily missions if a new day has begun since the last call, or if the stored end of the day can't be read.
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
-    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
-    const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
-    if (isSameDay && !wasClockWrong)
-        return;
     const bool isNewProfile = missionExpireTime.empty();
-    if (!endOfDay && !isNewProfile)
+    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
+    if (isNewProfile || wasClockWrong) {
+        StartMissionDay();
+        return;
+    }
+    const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
+    if (isSameDay)
+        return;
+    if (!endOfDay)
         Log::Error("Failed to parse mission expire time");
-    const bool mustReset = !isNewProfile && !wasClockWrong;
-    if (mustReset)
-        ResetDailyMissions();
-    missionExpireTime = NextMidnight();
-    PlayerDataManager::Instance().Save();
-    if (mustReset)
-        PlayerDataManager::Instance().OnDailyMissionReset().Raise();
+    ResetDailyMissions();
+    StartMissionDay();
+    PlayerDataManager::Instance().OnDailyMissionReset().Raise();
 }
 
 int64_t PlayerData::GetDailyMissionTimeSpanToReset() const
@@ -135,7 +142,8 @@ void PlayerData::GiveDailyReward()
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
-    if (IsTooFarAhead(endOfDay)) {
+    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
+    if (wasClockWrong) {
         SkipRewardUntilTomorrow();
         return;
     }

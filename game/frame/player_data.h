@@ -161,6 +161,7 @@ private:
     void ChangeCash(TransactionType cause, int change);
     void ChangeGold(TransactionType cause, int change);
     void ResetDailyMissions();
+    void StartMissionDay();
     void StartRewardDay();
     void SkipRewardUntilTomorrow();
     void GiveDailyReward();

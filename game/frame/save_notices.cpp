@@ -7,7 +7,24 @@
 #include "game/frame/toast.h"
 
 namespace Korvane {
-/// If files couldn't be read or written, tells the player: in a toast, or in a dialog if another running program uses the files.
+namespace {
+/// Shows that another running program uses the files, so that nothing will be saved in this run. This is a question and not a toast,
+/// because a player who overlooks it loses hours of progress.
+void AskWhetherToQuit()
+{
+    const auto& texts = LanguageManager::Data();
+    const auto quitIfConfirmed = [](bool confirmed) {
+        if (confirmed)
+            Loop::Quit();
+    };
+    Dialog::Confirm({.message = texts.common.AlreadyRunning,
+                     .okText = texts.mainView.quit,
+                     .closeText = texts.mainView.play,
+                     .OnClose = quitIfConfirmed});
+}
+}
+
+/// If files couldn't be read or written, tells the player.
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;
@@ -19,20 +36,12 @@ void SaveNotices::OnFrame()
     const auto trouble = Files::TakeTrouble();
     if (!trouble)
         return;
-    const auto& texts = LanguageManager::Data();
     if (*trouble == FileTrouble::InUse) {
-        // Nothing will be saved in this run. The player could overlook a toast and lose hours of progress, so he has to answer.
-        const auto quitIfConfirmed = [](bool confirmed) {
-            if (confirmed)
-                Loop::Quit();
-        };
-        Dialog::Confirm({.message = texts.common.AlreadyRunning,
-                         .okText = texts.mainView.quit,
-                         .closeText = texts.mainView.play,
-                         .OnClose = quitIfConfirmed});
+        AskWhetherToQuit();
         return;
     }
-    const auto& notice = *trouble == FileTrouble::NotSaved ? texts.common.NotSaved : texts.common.SaveSetAside;
+    const auto& texts = LanguageManager::Data().common;
+    const auto& notice = *trouble == FileTrouble::NotSaved ? texts.NotSaved : texts.SaveSetAside;
     Toast::Show(notice, NoticeSeconds, IsClosable);
 }
 }

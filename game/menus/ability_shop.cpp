@@ -95,7 +95,7 @@ Answer<bool> AbilityShop::TryRefund()
 Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();
-    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
+    AudioManager::PlayWarningSound();
     const bool isConfirmed = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
     AudioManager::PlayCancelSound();    // for both answers
     if (isConfirmed) {

@@ -128,7 +128,7 @@ Routine GameDataPage::CoCheckDataConflicts()
 Routine GameDataPage::CoAskToSwitchAccount()
 {
     Log::Line("Detected logged in with different account.");
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayWarningSound();
     const auto& confirm = LanguageManager::Data().common.confirm;
     const bool isConfirmed = co_await Dialog::Confirm({Texts().SwitchingToDifferentAccountOverrideAsk, confirm, Texts().SignOut});
     if (!isConfirmed) {
@@ -151,7 +151,7 @@ Routine GameDataPage::CoAskToSwitchAccount()
 /// Asks whether the local profile shall replace the damaged cloud save. If the player refuses, signs the player out.
 Routine GameDataPage::CoAskToReplaceDamagedSave()
 {
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayWarningSound();
     if (co_await Dialog::Confirm({Texts().DamagedCloudDataAsk, LanguageManager::Data().common.confirm, Texts().SignOut})) {
         AudioManager::PlayClickSound();
         co_await CoUploadLocalProfile();

@@ -118,7 +118,7 @@ void GameModeView::SetGameMode(GameMode mode)
 
 Routine GameModeView::CoAskStealthTutorial()
 {
-    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
+    AudioManager::PlayWarningSound();
     const auto& texts = LanguageManager::Data().gameModeView;
     if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
         SetGameMode(GameMode::StealthTutorial);

@@ -65,6 +65,36 @@ std::string PlayTimeText(float playTime)
     return FormatText("{0}{1} {2}{3} {4}{5}", hours % 24, units.hour, minutes % 60, units.minute, seconds % 60, units.second);
 }
 
+std::string CashLine(const std::string& name, int amount)
+{
+    return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount));
+}
+
+std::string ExpLine(const std::string& name, int amount)
+{
+    return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount));
+}
+
+/// Returns the lines that describe the match.
+std::vector<std::string> MatchLines(const GameResultData& result)
+{
+    const auto& texts = LanguageManager::Data();
+    const auto& labels = texts.gameResult;
+    return {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(result.GameMode)),
+            FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty, SceneLoader::GetDifficultyTextColor(result.Difficulty),
+                       LanguageManager::GetDifficultyName(result.Difficulty)),
+            FormatText("{0}: {1}", labels.kills, result.Kills), FormatText("{0}: {1}", labels.carnage, result.Carnages),
+            FormatText("{0}: {1}", labels.estimatedTime, PlayTimeText(result.PlayTime))};
+}
+
+/// Returns the lines that list the rewards of the match.
+std::vector<std::string> RewardLines(const GameResultData& result)
+{
+    const auto& labels = LanguageManager::Data().gameResult;
+    return {CashLine(labels.cash, result.RewardCash), CashLine(labels.extraBonus, result.ExtraCash), ExpLine(labels.exp, result.RewardEXP),
+            ExpLine(labels.extraBonus, result.ExtraEXP)};
+}
+
 /// Returns the text that names what the player has unlocked, such as a difficulty, a mode or a spawn speed.
 std::string UnlockedContentText(Content content)
 {
@@ -164,25 +194,11 @@ Routine GameResult::CoShowResult()
 {
     const auto& texts = LanguageManager::Data();
     const auto& labels = texts.gameResult;
-    const auto cashLine = [](const std::string& name, int amount) {
-        return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount));
-    };
-    const auto expLine = [](const std::string& name, int amount) {
-        return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount));
-    };
-
     const char* color = m_Result.IsCleared ? "43D17A" : "FF5A4D";
     const auto& outcome = m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed;
     co_await CoShowText(m_GameResultText, FormatText("{0}: <color=#{1}>{2}</color>", labels.gameResult, color, outcome));
-    co_await CoAppendLines(
-        m_DetailText1,
-        {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(m_Result.GameMode)),
-         FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty, SceneLoader::GetDifficultyTextColor(m_Result.Difficulty),
-                    LanguageManager::GetDifficultyName(m_Result.Difficulty)),
-         FormatText("{0}: {1}", labels.kills, m_Result.Kills), FormatText("{0}: {1}", labels.carnage, m_Result.Carnages),
-         FormatText("{0}: {1}", labels.estimatedTime, PlayTimeText(m_Result.PlayTime))});
-    co_await CoAppendLines(m_DetailText2, {cashLine(labels.cash, m_Result.RewardCash), cashLine(labels.extraBonus, m_Result.ExtraCash),
-                                           expLine(labels.exp, m_Result.RewardEXP), expLine(labels.extraBonus, m_Result.ExtraEXP)});
+    co_await CoAppendLines(m_DetailText1, MatchLines(m_Result));
+    co_await CoAppendLines(m_DetailText2, RewardLines(m_Result));
     co_await CoShowText(m_PerkProgressText, labels.perkProgress);
     co_await CoShowPerkProgress();
     if (!m_Result.UnlockedContent.empty())

@@ -68,6 +68,16 @@ void OpenPageOnClick(const Ref<Button>& button, const std::string& page)
     button->OnClick().Add(button.Get(), [&page] { Device::OpenPage(page); });
 }
 
+/// Refunds the abilities that the player has bought for a match without starting it.
+void RefundUnusedAbilities()
+{
+    auto& profile = PlayerDataManager::SavedData();
+    if (profile.abilities.empty())
+        return;
+    profile.RefundAbilities();
+    PlayerDataManager::Instance().Save();
+}
+
 /// Resets the daily missions if a new day has begun, and gives the player today's reward.
 void UpdateCalendar(PlayerData& profile)
 {
@@ -135,11 +145,7 @@ void MainView::OnShow()
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();    // an interrupted request would leave it visible
-    auto& profile = PlayerDataManager::SavedData();
-    if (!profile.abilities.empty()) {    // abilities that were bought for a match that was never started
-        profile.RefundAbilities();
-        PlayerDataManager::Instance().Save();
-    }
+    RefundUnusedAbilities();
     UpdateProfile();
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;

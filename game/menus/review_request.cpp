@@ -30,8 +30,9 @@ void ReviewRequest::Initialize()
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    const auto onAnswered = [this](bool confirmed) {    // not `co_await`: routines don't run before the menu is shown
-        PrefsData::AskReview.Set(true);                 // remembers that the player was asked
+    // A callback, because a routine can't wait for the answer before the menu is shown.
+    const auto onAnswered = [this](bool confirmed) {
+        PrefsData::AskReview.Set(true);    // remembers that the player was asked
         if (confirmed)
             OpenStorePage();
     };

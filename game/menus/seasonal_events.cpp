@@ -148,7 +148,8 @@ void SeasonalEvents::UpdateCollectedGifts()
 void SeasonalEvents::OpenCollectedGift()
 {
     auto& container = m_CollectedGifts.ContainerAnimator->Object();
-    if (CollectedGifts() < 1) {
+    int& giftsLeft = CollectedGifts();
+    if (giftsLeft < 1) {
         AudioManager::PlayErrorSound();
         container.SetActive(false);
         return;
@@ -160,11 +161,10 @@ void SeasonalEvents::OpenCollectedGift()
     // The account book lists gold from gifts like the reward of a match.
     const auto cause = content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward;
     content.Credit(cause);
-    int& giftsLeft = CollectedGifts();
     --giftsLeft;
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
-    if (CollectedGifts() > 0)
+    if (giftsLeft > 0)
         UpdateCollectedGifts();
     else
         container.SetActive(false);

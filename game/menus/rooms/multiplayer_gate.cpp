@@ -100,7 +100,7 @@ Routine MultiplayerGate::CoHandleCustomAuthentication()
         co_return;
     }
     if (!SocialManager::HasEmailPermission()) {
-        AudioManager::PlayErrorSound();
+        AudioManager::PlayWarningSound();
         const bool isGranted = co_await Dialog::Confirm({Texts().MultiplayerEmailAccessRequired, Texts().Grant, Texts().Refuse});
         if (!isGranted) {
             ShowError(Texts().MultiplayerNonEmailAccessRefused);

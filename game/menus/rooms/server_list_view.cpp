@@ -284,31 +284,41 @@ void ServerListView::HandleJoinedLobby()
     }
 }
 
-/// Adds, updates and removes rows of the list. `rooms` contains only the rooms that are new, changed or removed since the last call.
-void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
+/// Updates the list. `changedRooms` contains only the rooms that are new, changed or removed since the last call.
+void ServerListView::HandleRoomList(const std::vector<RoomInfo>& changedRooms)
 {
-    for (const auto& room : rooms) {
-        const auto known = m_ServerList.find(room.Name);
-        if (room.IsRemoved) {
-            if (known != m_ServerList.end()) {
-                known->second.Row->Object().Destroy();
-                m_ServerList.erase(known);
-            }
-            continue;
-        }
-        if (known == m_ServerList.end() && m_ServerList.size() >= MaxListedRooms)
-            continue;    // the list is full
-        auto& listed = m_ServerList[room.Name];
-        listed.Room = room;
-        if (!listed.Row) {    // the room is new
-            listed.Row = m_AddRow();
-            listed.Row->m_Button->OnClick().Add(this, [this, name = room.Name] {
-                if (!m_CoJoin.IsRunning())
-                    m_CoJoin = Start(CoJoin(name));
-            });
-        }
-        UpdateServerItem(*listed.Row, room);
+    for (const auto& room : changedRooms) {
+        const bool isListed = m_ServerList.contains(room.Name);
+        const bool isListFull = m_ServerList.size() >= MaxListedRooms;
+        if (room.IsRemoved)
+            RemoveRoom(room.Name);
+        else if (isListed || !isListFull)
+            ShowRoom(room);
     }
+}
+
+void ServerListView::RemoveRoom(const std::string& name)
+{
+    const auto listed = m_ServerList.find(name);
+    if (listed == m_ServerList.end())
+        return;
+    listed->second.Row->Object().Destroy();
+    m_ServerList.erase(listed);
+}
+
+/// Shows the present state of a room in its row. Adds the row if the room is new.
+void ServerListView::ShowRoom(const RoomInfo& room)
+{
+    auto& listed = m_ServerList[room.Name];
+    listed.Room = room;
+    if (!listed.Row) {
+        listed.Row = m_AddRow();
+        listed.Row->m_Button->OnClick().Add(this, [this, name = room.Name] {
+            if (!m_CoJoin.IsRunning())
+                m_CoJoin = Start(CoJoin(name));
+        });
+    }
+    UpdateServerItem(*listed.Row, room);
 }
 
 /// Shows the text "no rooms" while the list is empty, but not together with the loading screen, whose text appears at the same place.
@@ -368,7 +378,7 @@ Routine ServerListView::CoJoin(std::string name)
         }
         const bool canUseAllPerks = perks.size() == EnumValues<PerkType>().size();
         if (!canUseAllPerks) {
-            AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
+            AudioManager::PlayWarningSound();
             const auto warning = FormatText(Messages().PartialPerkLevelLimitedWarning, rules.LevelLimit);
             const bool isConfirmed = co_await Dialog::Confirm({warning, Texts().Join});
             if (!isConfirmed) {

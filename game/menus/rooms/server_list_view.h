@@ -53,6 +53,8 @@ private:
 
     void ConnectToRelay();
     void RefreshServerList();
+    void RemoveRoom(const std::string& name);
+    void ShowRoom(const RoomInfo& room);
     void UpdateServerItem(ServerRow& row, const RoomInfo& room) const;
     Routine CoJoin(std::string name);
     void ConnectToServer(const std::string& name, const std::string& password = {});
@@ -63,7 +65,7 @@ private:
     void HandleConnected();
     void HandleDisconnected(const std::string& cause);
     void HandleJoinedLobby();
-    void HandleRoomList(const std::vector<RoomInfo>& rooms);
+    void HandleRoomList(const std::vector<RoomInfo>& changedRooms);
     void HandleJoinedRoom();
     void HandleJoinFailed(const RoomError& error);
 

@@ -220,7 +220,7 @@ void ServerLobbyView::OnEscaped()
 
 Routine ServerLobbyView::CoAskLeave()
 {
-    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
+    AudioManager::PlayWarningSound();
     if (co_await Dialog::Confirm({Texts().AskLeaveServer, Texts().Leave, LanguageManager::Data().common.Cancel}))
         SwitchToServerListView();
     else
@@ -462,7 +462,8 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
-    GlobalData::GameMode = GameMode::None;                                   // otherwise the equipment screen would offer to start a match
+    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
+
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);    // null unless the player was kicked or banned
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {

@@ -94,7 +94,7 @@ Routine UserReport::CoConfirmReport()
         ShowError(Texts().RejectReportSameUser);
         co_return;
     }
-    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
+    AudioManager::PlayWarningSound();
     const auto& buttons = LanguageManager::Data().common;
     const bool isConfirmed = co_await Dialog::Confirm({Texts().ReportConfirm, buttons.Report, buttons.Cancel});
     if (!isConfirmed) {
