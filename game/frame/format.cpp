@@ -53,7 +53,7 @@ std::string Trim(std::string_view text)
         text.remove_prefix(WhitespaceSizeAt(text, 0));
     // Finds the end of the last character that isn't whitespace. Begins at the front, because a whitespace character can have several bytes
     // and is only recognized from its first one.
-    size_t end = 0;
+    size_t textEnd = 0;
     size_t position = 0;
     while (position < text.size()) {
         const size_t whitespaceSize = WhitespaceSizeAt(text, position);
@@ -61,10 +61,10 @@ std::string Trim(std::string_view text)
             position += whitespaceSize;
         } else {
             ++position;
-            end = position;
+            textEnd = position;
         }
     }
-    return std::string(text.substr(0, end));
+    return std::string(text.substr(0, textEnd));
 }
 
 /// Replaces each run of two or more whitespace characters by one space. A single one stays as it is, even a line break.

@@ -66,10 +66,9 @@ void GameSettingManager::Save()
     m_OnGameSettingUpdated.Raise();
 }
 
-/// Sets how often the physics is calculated, according to the chosen quality.
+/// Sets the seconds between two calculations of the physics, according to the chosen quality.
 void GameSettingManager::Apply()
 {
-    // The time between two calculations, in seconds.
     switch (m_PhysicsQuality) {
     case PhysicsQuality::High: Time::SetPhysicsStep(0.03f); break;
     case PhysicsQuality::Medium: Time::SetPhysicsStep(0.035f); break;

@@ -164,10 +164,10 @@ Routine GameDataPage::CoAskToReplaceDamagedSave()
 /// Makes the local profile the cloud save of the signed-in account.
 Routine GameDataPage::CoUploadLocalProfile()
 {
-    const auto answer = CloudDataManager::UseLocalProfile();
-    Refresh();    // the profile belongs to the account already, although the upload isn't finished
+    const auto upload = CloudDataManager::UseLocalProfile();
+    Refresh();
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
-    const bool succeeded = co_await answer;
+    const bool succeeded = co_await upload;
     Toast::Show(succeeded ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);
 }
 }

@@ -78,6 +78,17 @@ void GameModeView::UpdateTabs() const
     }
 }
 
+/// Returns the first unlocked mode of this type, or `GameMode::None`.
+GameMode GameModeView::FindFirstUnlocked(GameModeType type) const
+{
+    for (const auto& facts : Modes()) {
+        const auto card = m_Cards.find(facts.Mode);
+        if (facts.Tab == type && card != m_Cards.end() && card->second->IsUnlocked())
+            return facts.Mode;
+    }
+    return GameMode::None;
+}
+
 /// Opens the tab with the modes of this type. The Return key then presses the first unlocked mode.
 void GameModeView::SetGameModeType(GameModeType type)
 {
@@ -87,11 +98,9 @@ void GameModeView::SetGameModeType(GameModeType type)
         m_SetHighlighted(*m_Tabs[i].Button, isChosen);
     }
     m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});    // the top
-    const auto firstUnlocked = std::ranges::find_if(Modes(), [&](const ModeFacts& facts) {
-        return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsUnlocked();
-    });
+    const GameMode defaultMode = FindFirstUnlocked(type);
     for (const auto& [mode, card] : m_Cards)
-        m_SetDefault(*card->m_Button, firstUnlocked != Modes().end() && mode == firstUnlocked->Mode);
+        m_SetDefault(*card->m_Button, mode == defaultMode);
 }
 
 /// Called when the player picks a mode: for the next match, or for another screen that has opened this one as a popup.

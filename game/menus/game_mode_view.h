@@ -43,6 +43,7 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdateTabs() const;
+    GameMode FindFirstUnlocked(GameModeType type) const;
     void SwitchToNextView();
     Routine CoAskStealthTutorial();
 

@@ -40,6 +40,43 @@ std::string GetBannedReason(Multiplayer::NetworkBannedReason reason)
     }
     return "Unknown";    // the web service can send reasons that this version of the game doesn't know
 }
+
+/// Returns what is wrong with the player's account at the web service, or an empty text if it is valid.
+std::string FindAccountError(const HttpGetRegisteredUserResponse& account)
+{
+    if (account.result == HttpGetRegisteredUserResult::NotExist)
+        return Texts().NotExistsUserID;
+    if (account.result != HttpGetRegisteredUserResult::Success)
+        return LanguageManager::Data().XHR.UnknownError;
+    if (account.status == RegisteredUserStatus::ForceRebind)
+        return Texts().YourAccountWasReset;
+    if (account.status == RegisteredUserStatus::Unverified)
+        return Texts().EmailVerificationRequired;
+    if (account.userId != PlayerDataManager::SavedData().RegisteredUserID)
+        return Texts().InvalidUserID;
+    return {};
+}
+
+/// Removes the account from the profile, so that the player has to register again.
+void ForgetAccount()
+{
+    auto& profile = PlayerDataManager::SavedData();
+    profile.RegisteredUserEmail.clear();
+    profile.RegisteredUserID.clear();
+    PlayerDataManager::Instance().Save();
+    View::TopBarView::UpdateUserName();
+}
+
+/// Returns the message for a registration that the web service has refused.
+const std::string& GetRegistrationErrorMessage(HttpRegisterUserResult result)
+{
+    switch (result) {
+    case HttpRegisterUserResult::Blacklisted: return Texts().AccountRegistrationBanned;
+    case HttpRegisterUserResult::Duplicated: return Texts().AccountRegistrationDuplicated;
+    case HttpRegisterUserResult::Unavailable: return Texts().AccountRegistrationNotAvailable;
+    default: return LanguageManager::Data().XHR.UnknownError;
+    }
+}
 }
 
 /// Called when the player presses the multiplayer button. Starts the check, which ends in the list of rooms or in a message.
@@ -136,22 +173,18 @@ Routine MultiplayerGate::CoHandleMultiplayerRegistration()
     m_LoadingIndicator.Hide();
     if (!reply.Response) {
         ShowError(HttpRequests::GetFailureText(reply.StatusCode));
-    } else if (reply.Response->result != HttpGetRegisteredUserResult::Success) {
-        const bool isUnknown = reply.Response->result == HttpGetRegisteredUserResult::NotExist;
-        ShowError(isUnknown ? Texts().NotExistsUserID : LanguageManager::Data().XHR.UnknownError);
-    } else if (reply.Response->status == RegisteredUserStatus::ForceRebind) {    // the player has to register again
-        profile.RegisteredUserEmail.clear();
-        profile.RegisteredUserID.clear();
-        PlayerDataManager::Instance().Save();
-        View::TopBarView::UpdateUserName();
-        ShowError(Texts().YourAccountWasReset);
-    } else if (reply.Response->status == RegisteredUserStatus::Unverified) {
-        ShowError(Texts().EmailVerificationRequired);
-    } else if (reply.Response->userId != profile.RegisteredUserID) {
-        ShowError(Texts().InvalidUserID);
-    } else {
-        co_await CoVerifyBlacklisted();
+        co_return;
     }
+    const auto& account = *reply.Response;
+    const std::string error = FindAccountError(account);
+    const bool mustRegisterAgain =
+        account.result == HttpGetRegisteredUserResult::Success && account.status == RegisteredUserStatus::ForceRebind;
+    if (mustRegisterAgain)
+        ForgetAccount();
+    if (error.empty())
+        co_await CoVerifyBlacklisted();
+    else
+        ShowError(error);
 }
 
 /// Registers the player with an email address. The web service then sends an email with a link. The player has to open the link and press
@@ -178,22 +211,17 @@ Routine MultiplayerGate::CoRegister()
         ShowError(HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
-    switch (reply.Response->result) {
-    case HttpRegisterUserResult::Success: {
-        auto& profile = PlayerDataManager::SavedData();
-        profile.RegisteredUserEmail = *email;
-        profile.RegisteredUserID = reply.Response->userId;
-        View::TopBarView::UpdateUserName();
-        PlayerDataManager::Instance().Save();
-        AudioManager::PlayClickSound();
-        Dialog::Alert(Texts().AccountRegistrationComplete);
-        break;
+    if (reply.Response->result != HttpRegisterUserResult::Success) {
+        ShowError(GetRegistrationErrorMessage(reply.Response->result));
+        co_return;
     }
-    case HttpRegisterUserResult::Blacklisted: ShowError(Texts().AccountRegistrationBanned); break;
-    case HttpRegisterUserResult::Duplicated: ShowError(Texts().AccountRegistrationDuplicated); break;
-    case HttpRegisterUserResult::Unavailable: ShowError(Texts().AccountRegistrationNotAvailable); break;
-    default: ShowError(LanguageManager::Data().XHR.UnknownError);
-    }
+    auto& profile = PlayerDataManager::SavedData();
+    profile.RegisteredUserEmail = *email;
+    profile.RegisteredUserID = reply.Response->userId;
+    View::TopBarView::UpdateUserName();
+    PlayerDataManager::Instance().Save();
+    AudioManager::PlayClickSound();
+    Dialog::Alert(Texts().AccountRegistrationComplete);
 }
 
 /// Asks the web service whether the player may play online. Opens the list of rooms if the player isn't banned, the game is up to date and
