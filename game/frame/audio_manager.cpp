@@ -35,11 +35,9 @@ void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel()
 void AudioManager::PlayMusic(const Sound& music)
 {
     auto& channel = Instance().MusicChannel();
-    // Music is quieter during a battle. The music of the result keeps its full volume: it starts in the battle's scene, but after the
-    // fight.
-    const bool isInBattleScene = InGamePoolManager::HasInstance();    // the pool manager exists only there
-    const bool isInBattle = isInBattleScene && music != Sound("GameResultMusic");
-    channel.SetVolume(isInBattle ? BattleMusicVolume : 1);
+    const bool isInBattleScene = InGamePoolManager::HasInstance();
+    const bool isAfterBattle = music == Sound("GameResultMusic");    // starts before the scene changes
+    channel.SetVolume(isInBattleScene && !isAfterBattle ? BattleMusicVolume : 1);
     channel.SetClip(music);
     channel.SetLoops(true);
     channel.Play();

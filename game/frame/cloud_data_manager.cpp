@@ -32,7 +32,8 @@ CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
         return Newer::Local;
     const auto& local = PlayerDataManager::SavedData();
     const auto& cloud = *save.Data;
-    if (!local.LoginID.empty() && !cloud.LoginID.empty() && local.LoginID != cloud.LoginID)
+    const bool haveOwners = !local.LoginID.empty() && !cloud.LoginID.empty();
+    if (haveOwners && local.LoginID != cloud.LoginID)
         return Newer::OtherAccount;
     if (cloud.totalPlayTime < local.totalPlayTime)
         return Newer::Local;

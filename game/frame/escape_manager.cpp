@@ -42,7 +42,7 @@ void EscapeManager::OnFrame()
     if (hasClosedDropDown)
         return;
     // The receivers are sorted: the first open one lies on top.
-    const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& known) { return known.Owner && known.IsOpen(); });
+    const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& each) { return each.Owner && each.IsOpen(); });
     if (receiver == s_Receivers.end())
         return;
     const auto close = receiver->Close;    // a copy, since the call may register receivers, which moves this one in memory

@@ -25,10 +25,11 @@ void PlayableContent::FromJson(const Json& json)
 {
     for (const auto content : EnumValues<Content>()) {
         const Json* member = json.Find(EnumName(content));
-        const bool* isUnlocked = member ? member->GetIf<bool>() : nullptr;
-        if (!isUnlocked)
+        const bool* storedValue = member ? member->GetIf<bool>() : nullptr;
+        if (!storedValue)
             continue;
-        if (*isUnlocked)
+        const bool isUnlocked = *storedValue;
+        if (isUnlocked)
             m_Unlocked.insert(content);
         else
             m_Unlocked.erase(content);

@@ -137,8 +137,7 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, a call only starts the calendar again: the next call gives the first
-/// reward.
+/// Gives the player today's reward, once a day. After a missed day, a call only restarts the calendar; the next one gives the first reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);

@@ -38,8 +38,7 @@ void CustomLayoutControl::Reinitialize()
     m_LastDefaultPosition = defaultPosition;
 }
 
-/// When the shape of the window changes, the default position changes and the control moves with it. Then applies the stored position
-/// again.
+/// Applies the stored position again if the shape of the window has changed: this moves the control together with its default position.
 void CustomLayoutControl::OnFrame()
 {
     constexpr float Tolerance = 0.5f;    // units of the interface

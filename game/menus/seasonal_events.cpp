@@ -88,7 +88,8 @@ void SeasonalEvents::CheckEvents()
 void SeasonalEvents::Refresh()
 {
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
-    if (!m_Season || m_Season->Type != GameEventType::Christmas || CollectedGifts() < 1)
+    const bool isChristmas = m_Season && m_Season->Type == GameEventType::Christmas;
+    if (!isChristmas || CollectedGifts() < 1)
         return;
     ShowAnimated(*m_CollectedGifts.ContainerAnimator);
     UpdateCollectedGifts();

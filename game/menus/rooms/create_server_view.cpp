@@ -49,7 +49,7 @@ std::string GetCreateErrorMessage(const RoomError& error)
     if (error.Code == RoomError::TooFast)
         return messages.TooFast;
     if (error.Code == RoomError::NameTaken)
-        return messages.FailedToCreateServer;    // proposes to try another name
+        return messages.FailedToCreateServer;    // the text proposes another name
     return FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text);
 }
 }
@@ -78,7 +78,7 @@ void CreateServerView::OnInitialized()
 
 void CreateServerView::OnShow()
 {
-    m_HandlesRoomEvents = true;    // until `OnHide`: other screens handle the same events
+    m_HandlesRoomEvents = true;
     ResetForm();
     m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
     m_ErrorText->SetText("");

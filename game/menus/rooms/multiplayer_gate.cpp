@@ -99,8 +99,7 @@ void MultiplayerGate::SwitchToMultiplayerView()
     View::ViewManager::SwitchTo<View::ServerListView>();
 }
 
-/// Asks for a nickname and then opens the list of rooms. The field suggests the last nickname or, the first time, that of the games
-/// service.
+/// Asks for a nickname and then opens the list of rooms. Suggests the last nickname or, the first time, that of the games service.
 Routine MultiplayerGate::CoAskNickname()
 {
     const auto& texts = LanguageManager::Data();

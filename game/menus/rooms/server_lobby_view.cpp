@@ -62,7 +62,7 @@ constexpr PingWarning WarningAboutGuest{.HighPing = 100,
                                         .HighText = &LobbyTexts::WarningPuppetHighPing,
                                         .VeryHighText = &LobbyTexts::WarningPuppetVeryHighPing};
 
-/// Shows a warning to the local player if the ping of `player` is high. `warning` contains the limits, and which of the `Texts()` to show.
+/// Shows a warning to the local player if the ping of `player` is high. `warning` contains the limits and the texts.
 void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
 {
     constexpr bool IsClosable = true;
@@ -251,8 +251,7 @@ void ServerLobbyView::UpdateServerInfo() const
     m_PrivateText->SetText(FormatText("{0}: {1}", texts.Multiplayer.Private, rules.IsPrivate ? texts.common.Yes : texts.common.No));
 }
 
-/// If this machine is the host, publishes the number of players. Waits for `PlayerCountDelay` first, so that several changes need only one
-/// message.
+/// If this machine is the host, publishes the number of players after a short delay, so that several changes need only one message.
 void ServerLobbyView::PublishPlayerCount()
 {
     if (m_IsPlayerCountPending)
@@ -343,7 +342,8 @@ bool ServerLobbyView::IsAllPlayersReady()
     const auto& client = RoomClient::Main();
     const auto players = client.Players();
     return std::ranges::all_of(players, [&](const RoomPlayer& player) {
-        return player.Number == client.LocalPlayer().Number || ReadProperty<bool>(player.Properties, "Ready");
+        const bool isHost = player.Number == client.LocalPlayer().Number;
+        return isHost || ReadProperty<bool>(player.Properties, "Ready");
     });
 }
 
@@ -368,7 +368,8 @@ void ServerLobbyView::PlayGame()
 void ServerLobbyView::ToggleReady(const RoomRules& rules) const
 {
     auto& isReady = MultiplayerManager::ReadyToPlay;
-    if (!isReady && rules.HasLevelLimit && PlayerDataManager::ActivePerk().level < rules.LevelLimit) {
+    const bool isLevelTooLow = rules.HasLevelLimit && PlayerDataManager::ActivePerk().level < rules.LevelLimit;
+    if (!isReady && isLevelTooLow) {
         ShowError(FormatText(Texts().CannotReadyWithLimitedPerkLevel, rules.LevelLimit));
         return;
     }
@@ -476,7 +477,7 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
 void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message)
 {
     if (kind == Multiplayer::Chat::MessageType::Quick)
-        return;    // the text is only a number, and quick messages are meant for a battle
+        return;    // only battles show quick messages
     const auto player = RoomClient::Main().FindPlayer(sender);
     if (!player)
         return;
