@@ -9,6 +9,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/service_settings.h"
+#include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/debug_unlock.h"
@@ -178,6 +179,18 @@ TEST_F(MainViewTest, FriendsReadWhereHeWasAtHisBest)
     const auto panel = ViewManager::Find<ServerLobbyView>().m_UserProfilePanel;
     panel->Open(player);
     EXPECT_NE(panel->m_BestVitalDetailText->Text().find("Shooting Range"), std::string::npos) << panel->m_BestVitalDetailText->Text();
+}
+
+TEST_F(MainViewTest, AProfileOpensIfABuiltInWeaponMadeTheStrongestHit)
+{
+    Data().Analytics.BestDamage.GameMode = GameMode::Bodycount;
+    Data().Analytics.BestDamage.Weapon = Equipment::Weapon_K11SubWeapon;    // isn't sold, so it has no name
+    RoomPlayer player;
+    player.Properties = Multiplayer::MultiplayerManager::CreatePlayerData();
+    const auto panel = ViewManager::Find<ServerLobbyView>().m_UserProfilePanel;
+    panel->Open(player);
+    EXPECT_TRUE(panel->IsOpen());
+    EXPECT_EQ(panel->m_BestDamageWeaponNameText->Text(), LanguageManager::Data().equipmentView.none);
 }
 
 TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)

@@ -101,6 +101,15 @@ std::string ModeAndPerkLines(const PropertyTable& properties, const std::string&
     return ValueLine(Texts().GameMode, modeName) + "\n" + ValueLine(Texts().Perk, perkText);
 }
 
+/// Returns the weapon with which the player made the strongest hit. Returns `None` if the weapon isn't sold, since it has no name then. An
+/// example is a grenade launcher that is built into a rifle.
+Equipment BestDamageWeapon(const PropertyTable& properties)
+{
+    const auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
+    const auto* item = FindItem(weapon);    // null for an unknown number, which another player's machine may publish
+    return item && item->IsSold ? weapon : Equipment::None;
+}
+
 /// Returns the properties that the weapon had when the player made the strongest hit.
 std::string BestDamageWeaponLines(const PropertyTable& properties)
 {
@@ -197,9 +206,7 @@ void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 /// Shows the damage of the player's strongest hit and the weapon that made it. Hides the weapon if there is no hit yet.
 void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
 {
-    auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
-    if (!FindItem(weapon))    // another player's machine may publish any number
-        weapon = Equipment::None;
+    const Equipment weapon = BestDamageWeapon(properties);
     const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);
     const bool hasResult = HasBestResult(properties, "BestDamage");
     m_BestDamageText->SetText(ValueLine(Texts().BestDamage, RoundedText(ReadProperty<float>(properties, "BestDamageValue"))));
