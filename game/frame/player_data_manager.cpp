@@ -25,7 +25,7 @@ constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType
                                           {Equipment::Shield_BallisticShield, PerkType::Shield},
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
 
-/// Removes items that this version of the game doesn't know. A newer version may have stored them.
+/// Removes items that this version of the game doesn't know, except weapons and their gadgets. A newer version may have stored them.
 void RemoveUnknownItems(PerkEquipment& loadout)
 {
     for (auto* item :
@@ -36,8 +36,8 @@ void RemoveUnknownItems(PerkEquipment& loadout)
     }
 }
 
-/// Removes gadgets from the slots for weapons, and everything else from the slots for gadgets. A damaged or edited profile may
-/// contain such mistakes.
+/// Leaves only weapons in the slots for weapons, and only gadgets in the slots for gadgets. A damaged or edited profile may contain other
+/// or unknown items there.
 void RemoveMisplacedItems(WeaponEquipment& weapons)
 {
     const auto keepOnly = [](ItemKind kind, std::initializer_list<Equipment*> slots) {
@@ -68,12 +68,73 @@ void ReplaceInvalidValues(PlayerData& data)
     data.playerColor = GameSettings::ColorOrDefault(data.playerColor);
 }
 
+void AddMissingPerks(PlayerData& data)
+{
+    for (const auto perk : EnumValues<PerkType>()) {
+        if (!data.HasPerk(perk))
+            data.perks.push_back({perk});
+        if (!data.HasPerkEquipment(perk))
+            data.perkEquipment.push_back(PlayerDataManager::CreatePerkEquipment(perk));
+    }
+}
+
+/// Returns whether the item was missing.
+bool AddIfMissing(PlayerData& data, Equipment item)
+{
+    if (data.HasEquipment(item))
+        return false;
+    data.AddEquipment(item);
+    return true;
+}
+
+/// Adds the items that every player owns, and puts the added ones into the loadouts.
+void AddStartingItems(PlayerData& data)
+{
+    AddIfMissing(data, Equipment::Weapon_VZ61);
+    const bool wasBandageAdded = AddIfMissing(data, Equipment::Med_Bandage);
+    const bool wasGrenadeAdded = AddIfMissing(data, Equipment::Grenade_Frag);
+    for (auto& loadout : data.perkEquipment) {
+        if (wasBandageAdded || loadout.Med == Equipment::None)
+            loadout.Med = Equipment::Med_Bandage;
+        if (wasGrenadeAdded || loadout.Grenade == Equipment::None)
+            loadout.Grenade = Equipment::Grenade_Frag;
+    }
+    for (const auto& gear : DedicatedGear) {
+        const bool wasGearAdded = AddIfMissing(data, gear.Item);
+        if (wasGearAdded)
+            data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
+    }
+}
+
+/// Adds the upgrades of weapons and of the character that the profile lacks, at level 0.
+void AddMissingUpgrades(PlayerData& data)
+{
+    for (auto& group : data.weaponUpgrades)
+        group.AddMissing();
+    for (const auto type :
+         {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor, CharacterUpgradeType::GlobalDamageResistance,
+          CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
+        if (!data.HasCharacterUpgrade(type))
+            data.characterUpgrades.push_back({type, 0});
+    }
+}
+
 void MoveCounter(int& from, int& to)
 {
     if (from <= 0)
         return;
     to += from;
     from = 0;
+}
+
+/// Moves the counters of an old profile to `Analytics`, and deletes a record of the strongest hit that an old version has stored.
+void UpdateStatistics(PlayerData& data)
+{
+    MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
+    MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
+    MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
+    if (data.Analytics.BestDamage.SchemeVersion == 0)
+        data.Analytics.BestDamage = {};
 }
 }
 
@@ -102,7 +163,8 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
         data.perks.push_back({perk});
         data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
-    data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
+    data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0},
+                              {CharacterUpgradeType::EnhanceArmor, 0}};    // `Migrate` adds the others
     data.playerColor = GameSettings::PlayerDefaultColor;
     return data;
 }
@@ -139,62 +201,19 @@ void PlayerDataManager::UpdateUserHistory()
 void PlayerDataManager::Migrate()
 {
     auto& data = SavedData();
-    const auto chosenPerk = GlobalData::GetCurrentPerkType();
-    const auto addIfMissing = [&data](Equipment item) {
-        if (data.HasEquipment(item))
-            return false;
-        data.AddEquipment(item);
-        return true;
-    };
-    for (const auto perk : EnumValues<PerkType>()) {
-        if (!data.HasPerk(perk))
-            data.perks.push_back({perk});
-        if (!data.HasPerkEquipment(perk))
-            data.perkEquipment.push_back(CreatePerkEquipment(perk));
-    }
+    AddMissingPerks(data);
     ReplaceInvalidValues(data);
     if (data.playableContent.IsUnlocked(Content::HardDifficulty))
         data.playableContent.Unlock(Content::NormalDifficulty);
     data.playableContent.UnlockInitialModes();
-    addIfMissing(Equipment::Weapon_VZ61);
-    const bool wasBandageAdded = addIfMissing(Equipment::Med_Bandage);
-    if (wasBandageAdded) {
-        for (auto& loadout : data.perkEquipment)
-            loadout.Med = Equipment::Med_Bandage;
-    }
-    for (auto& group : data.weaponUpgrades)
-        group.AddMissing();
-    for (const auto type :
-         {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor, CharacterUpgradeType::GlobalDamageResistance,
-          CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
-        if (!data.HasCharacterUpgrade(type))
-            data.characterUpgrades.push_back({type, 0});
-    }
-    const bool wasGrenadeAdded = addIfMissing(Equipment::Grenade_Frag);
-    if (wasGrenadeAdded) {
-        for (auto& loadout : data.perkEquipment)
-            loadout.Grenade = Equipment::Grenade_Frag;
-    }
-    for (auto& loadout : data.perkEquipment) {
-        if (loadout.Grenade == Equipment::None)
-            loadout.Grenade = Equipment::Grenade_Frag;
-        if (loadout.Med == Equipment::None)
-            loadout.Med = Equipment::Med_Bandage;
-    }
+    AddStartingItems(data);
+    AddMissingUpgrades(data);
+    UpdateStatistics(data);
     if (!Preferences::Has(RegionMigrationKey)) {
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigrationKey, 1);
     }
-    MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
-    MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
-    MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
-    if (data.Analytics.BestDamage.SchemeVersion == 0)
-        data.Analytics.BestDamage = {};
-    for (const auto& gear : DedicatedGear) {
-        const bool wasAdded = addIfMissing(gear.Item);
-        if (wasAdded)
-            data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
-    }
+    const auto chosenPerk = GlobalData::GetCurrentPerkType();
     GlobalData::ActivePerk = data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger;
 }
 }
