@@ -1,19 +1,12 @@
 #include "game/frame/room_services.h"
 
-#include "engine/core/assets.h"
-#include "engine/core/log.h"
+#include "game/frame/services_file.h"
 
 namespace Korvane {
-/// Reads the settings at the first call. Without services.json, they keep their defaults.
-RoomServices& RoomServices::Current()
+/// Reads the settings at the first call.
+RoomServices& RoomServices::Editable()
 {
-    static RoomServices services = [] {
-        RoomServices loaded;
-        const auto text = Assets::ReadText("services.json");
-        if (text && !Records::FromText(*text, loaded))
-            Log::Error("services.json can't be read; online rooms are only possible on servers whose address players enter");
-        return loaded;
-    }();
+    static auto services = ReadServicesFile<RoomServices>("online rooms are only possible on servers whose address players enter");
     return services;
 }
 }

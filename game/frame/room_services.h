@@ -14,11 +14,11 @@ struct RoomServices {
     static constexpr auto Fields =
         FieldTable(Field{"multiplayerAuthentication", &RoomServices::Authentication}, Field{"roomServers", &RoomServices::Servers});
 
-    static const RoomServices& Instance() { return Current(); }
+    static const RoomServices& Instance() { return Editable(); }
     /// Replaces the settings. Only for tests.
-    static void Use(RoomServices services) { Current() = std::move(services); }
+    static void Use(RoomServices services) { Editable() = std::move(services); }
 
 private:
-    static RoomServices& Current();
+    static RoomServices& Editable();
 };
 }

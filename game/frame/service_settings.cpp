@@ -1,29 +1,22 @@
 #include "game/frame/service_settings.h"
 
-#include "engine/core/assets.h"
-#include "engine/core/log.h"
+#include "game/frame/services_file.h"
 
 namespace Korvane {
-const ServiceSettings& ServiceSettings::Instance() { return Current(); }
-void ServiceSettings::Use(ServiceSettings settings) { Current() = std::move(settings); }
+const ServiceSettings& ServiceSettings::Instance() { return Editable(); }
+void ServiceSettings::Use(ServiceSettings settings) { Editable() = std::move(settings); }
 
 void ServiceSettings::UseAllAt(const std::string& address)
 {
-    auto& settings = Current();
+    auto& settings = Editable();
     settings.WorldTimeAddress = settings.WebApiAddress = settings.FacebookAddress = settings.TwitterAddress = address;
     settings.StorePage = address.empty() ? "" : address + "/store";
 }
 
-/// Reads the settings at the first call. Without services.json, they keep their defaults.
-ServiceSettings& ServiceSettings::Current()
+/// Reads the settings at the first call.
+ServiceSettings& ServiceSettings::Editable()
 {
-    static ServiceSettings settings = [] {
-        ServiceSettings loaded;
-        const auto text = Assets::ReadText("services.json");
-        if (text && !Records::FromText(*text, loaded))
-            Log::Error("services.json can't be read; no web service is used");
-        return loaded;
-    }();
+    static auto settings = ReadServicesFile<ServiceSettings>("no web service is used");
     return settings;
 }
 

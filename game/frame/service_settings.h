@@ -33,6 +33,6 @@ struct ServiceSettings {
     static void UseAllAt(const std::string& address);
 
 private:
-    static ServiceSettings& Current();
+    static ServiceSettings& Editable();
 };
 }
