@@ -36,8 +36,8 @@ void AudioManager::PlayMusic(const Sound& music)
 {
     auto& channel = Instance().MusicChannel();
     const bool isInBattleScene = InGamePoolManager::HasInstance();
-    const bool isAfterBattle = music == Sound("GameResultMusic");    // starts before the scene changes
-    channel.SetVolume(isInBattleScene && !isAfterBattle ? BattleMusicVolume : 1);
+    const bool isResultMusic = music == Sound("GameResultMusic");    // starts at the end of a battle, while its scene still exists
+    channel.SetVolume(isInBattleScene && !isResultMusic ? BattleMusicVolume : 1);
     channel.SetClip(music);
     channel.SetLoops(true);
     channel.Play();
@@ -56,13 +56,13 @@ void AudioManager::StopMusicWithFadeOut()
 /// Lowers the volume of the music step by step until it can't be heard.
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
-    float volume = m_MusicVolume;
-    while (m_MusicVolume > 0) {
-        volume -= FadeOutVolumeStep;
-        SetMusicVolume(volume);
+    float nextVolume = m_MusicVolume;
+    while (m_MusicVolume > 0) {    // is 0 only after a step below 0
+        nextVolume -= FadeOutVolumeStep;
+        SetMusicVolume(nextVolume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the last step may have gone below 0
+    SetMusicVolume(0);
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)

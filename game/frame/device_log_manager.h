@@ -27,7 +27,7 @@ struct DeviceLog {
     static constexpr auto Fields = FieldTable(Field{"MetUsers", &DeviceLog::MetUsers});
 };
 
-/// Stores on this machine the last players whom the local player has met online, so that he can report them later.
+/// Stores on this machine the last players whom the local player has met online, for reports to the developers.
 class DeviceLogManager : public PersistentManager<DeviceLogManager> {
 public:
     static constexpr size_t MaxHistory = 30;    // entries

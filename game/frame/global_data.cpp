@@ -69,9 +69,10 @@ void GlobalData::LoadWorldDateTime()
 Routine GlobalData::CoLoadWorldTime()
 {
     g_IsWorldDateLoaded = false;
+    constexpr const char* TimeAtCaller = "/api/ip";    // the service finds the caller's time zone by the IP address
     const auto& address = ServiceSettings::Instance().WorldTimeAddress;
     // A request to an empty address fails immediately.
-    const WebReply reply = co_await Web::Get(address.empty() ? "" : address + "/api/ip");
+    const WebReply reply = co_await Web::Get(address.empty() ? "" : address + TimeAtCaller);
     if (reply.Status != 200) {
         Log::Line("The world time service doesn't answer. Status Code: " + std::to_string(reply.Status));
         UseDateOfMachine();

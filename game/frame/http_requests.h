@@ -105,9 +105,9 @@ const std::string& GetFailureText(int statusCode);
 
 Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
-/// Asks whether the player is banned from online rooms. Sends his account and statistics after a delay of five seconds.
+/// Asks whether the player is banned from online rooms. Sends the player's account and statistics after a delay of five seconds.
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
-/// Asks for the player's role. Sends his account and statistics.
+/// Asks for the player's role. Sends the player's account and statistics.
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
 
 /// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.

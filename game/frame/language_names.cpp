@@ -79,7 +79,8 @@ std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
     return FormatText(*TextsOf(perk).PrivilegeDescription, PrivilegeNumbers(perk));
 }
 
-/// Returns a text of an item by its key, such as "equipment.M1ASocom". For keys without "equipment.", returns the text of an empty slot.
+/// Returns a text of an item by its key, such as "equipment.M1ASocom". The only other key is "equipmentView.none",
+/// the text of an empty slot.
 std::string LanguageManager::GetItemText(std::string_view key)
 {
     constexpr std::string_view Prefix = "equipment.";

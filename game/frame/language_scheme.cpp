@@ -54,7 +54,7 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     if (!file)
         return false;
     ReadRecords(into, &*file);
-    ReadMember(&*file, "equipment", into.equipment);
+    ReadMember(&*file, "equipment", into.equipment);    // isn't in texts.inc, because its keys are those of the items
     return true;
 }
 }

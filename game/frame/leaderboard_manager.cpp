@@ -29,8 +29,7 @@ void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
     if (!service.IsSignedIn() || !HasLeaderboard(mode, difficulty))
         return;
     const std::string id = GetLeaderboardId(mode, difficulty);
-    const bool isLeaderboardKnown = !id.empty();
-    if (isLeaderboardKnown)
+    if (!id.empty())    // empty if services.json says that the service lacks this leaderboard
         service.SubmitScore(id, score);
 }
 }

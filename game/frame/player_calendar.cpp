@@ -71,21 +71,20 @@ void PlayerData::ResetDailyMissions()
     dailyKillCount = dailyWatchAdsCount = dailyPlayCount = dailyMultiplayCount = 0;
 }
 
-/// Keeps the missions of today until midnight.
-void PlayerData::StartMissionDay()
+void PlayerData::KeepMissionsUntilMidnight()
 {
     missionExpireTime = NextMidnight();
     PlayerDataManager::Instance().Save();
 }
 
-/// Resets the daily missions if a new day has begun since the last call, or if the stored end of the day can't be read.
+/// Resets the daily missions if the day for which they were kept is over.
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
     const bool isNewProfile = missionExpireTime.empty();
     const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
-    if (isNewProfile || wasClockWrong) {
-        StartMissionDay();
+    if (isNewProfile || wasClockWrong) {                   // it isn't known whether the day is over, so nothing is reset
+        KeepMissionsUntilMidnight();
         return;
     }
     const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
@@ -94,7 +93,7 @@ void PlayerData::UpdateDailyMissions()
     if (!endOfDay)
         Log::Error("Failed to parse mission expire time");
     ResetDailyMissions();
-    StartMissionDay();
+    KeepMissionsUntilMidnight();
     PlayerDataManager::Instance().OnDailyMissionReset().Raise();
 }
 
@@ -137,7 +136,8 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, a call only restarts the calendar; the next one gives the first reward.
+/// Gives the player today's reward, once a day. After a missed day, only restarts the calendar: the caller then has to call this function
+/// again, which gives the first reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);

@@ -34,7 +34,7 @@ enum class SkillCategory : int32_t {
 };
 // clang-format on
 
-/// The player's profile: his money, possessions, progress and statistics. After a change, call `PlayerDataManager::Save`.
+/// The player's profile: money, possessions, progress and statistics. After a change, call `PlayerDataManager::Save`.
 class PlayerData {
 public:
     // Each change of the money adds a row to the account book. If `amount` is below 1, these functions log an error, change nothing and
@@ -93,8 +93,7 @@ public:
 
     static std::span<const DailyReward> GetDailyRewards();
     const DailyReward& GetTodayReward() const;
-    /// Gives the player today's reward if he hasn't got it yet. After a missed day, starts again with the first reward, which the
-    /// next call gives.
+    /// Gives the player today's reward, once a day. After a missed day, only restarts the calendar: call it again to give the first reward.
     void UpdateDailyReward();
 
     bool HasReceivedEventReward(GameEventType type, int year) const;
@@ -122,10 +121,10 @@ public:
          itemTitaniumVest = false;
     std::vector<DailyMission> clearedDailyMissions, rewardedDailyMissions;
     int dailyKillCount = 0, dailyWatchAdsCount = 0, dailyPlayCount = 0, dailyMultiplayCount = 0;
-    std::string missionExpireTime;
-    int dailyRewardIndex = 0;
-    std::string dailyRewardResetTime;
-    // Whether the player has got today's reward, and whether he has closed the popup that shows it.
+    std::string missionExpireTime;       // the midnight at which the daily missions are reset, as written by `LocalTime::Text`
+    int dailyRewardIndex = 0;            // today's entry in `GetDailyRewards`
+    std::string dailyRewardResetTime;    // the midnight at which today's reward ends, as written by `LocalTime::Text`
+    // Whether the player has got today's reward, and whether the player has closed the popup that shows it.
     bool receivedTodayReward = false, userConfirmedTodayReward = false;
     int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // only used by old profiles; now in `Analytics`
     std::vector<Equipment> ownedEquipment;
@@ -161,7 +160,7 @@ private:
     void ChangeCash(TransactionType cause, int change);
     void ChangeGold(TransactionType cause, int change);
     void ResetDailyMissions();
-    void StartMissionDay();
+    void KeepMissionsUntilMidnight();
     void StartRewardDay();
     void SkipRewardUntilTomorrow();
     void GiveDailyReward();

@@ -13,7 +13,7 @@ namespace Korvane {
 /// The player's role, which the web service assigns.
 enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
 
-/// The player's strongest hit so far, with the weapon and the perk that he used.
+/// The player's strongest hit so far, with the weapon and the perk of that moment.
 struct BestDamage {
     int SchemeVersion = 0;    // version of this record; `PlayerDataManager::Migrate` deletes records of version 0
     float Value = 0;

@@ -42,21 +42,21 @@ struct StoredList {
     void Set(const std::vector<std::string>& values) const;
 };
 
-/// Matches since the last limited offer.
+/// Number of matches since the player was last offered discounted items.
 inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};
 // When the player has last shared the game, as written by `LocalTime::Text`.
 inline constexpr StoredText SharedTimeInFacebook{"share_facebook"};
 inline constexpr StoredText SharedTimeInTwitter{"share_twitter"};
 /// Whether the player was already asked for a review.
 inline constexpr StoredFlag AskReview{"ask_review"};
-/// The perk that the player has chosen last.
+/// The perk that the player has chosen last; it is active when the game starts again.
 inline constexpr StoredNumber<PerkType> CachedPerk{"cached_perk"};
-/// Whether the player has ever chosen a color himself, even if it is the default one.
+/// Whether the player has ever chosen a color, even if it was the default one.
 inline constexpr StoredFlag ColorChosen{"color_chosen"};
 /// Whether the player still has to get the reward for the tutorial.
 inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};
 inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // the key has to stay misspelled
-/// The address of the server for online rooms, if the player has entered one. Otherwise that of his region is used.
+/// The address that the player has entered for a server with online rooms. If it is empty, the server of `PreferredRegion` is used.
 inline constexpr StoredText RoomServer{"room_server"};
 /// The name that the player has entered for online rooms, if there are no accounts.
 inline constexpr StoredText Nickname{"nickname"};

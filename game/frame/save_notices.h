@@ -3,7 +3,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// Tells the player if his files can't be saved or read.
+/// Tells the player if the files with the progress can't be saved or read.
 class SaveNotices : public PersistentManager<SaveNotices> {
     void OnFrame() override;
 };

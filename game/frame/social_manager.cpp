@@ -41,7 +41,7 @@ Routine SocialManager::CoSignIn(Answer<bool> answer)
     }
     auto& service = GamesService::Current();
     bool isSignedIn = co_await service.SignIn(Silently);
-    m_LoggedIn = true;    // means that the game has tried, even if it has failed
+    m_HasTriedSignIn = true;
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
         isSignedIn = co_await service.SignIn(AskingThePlayer);

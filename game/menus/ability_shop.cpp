@@ -23,8 +23,8 @@ void AbilityShop::GenerateAbilityGroups()
     for (const auto& ability : abilities) {
         const Row row = m_AddRow(*m_AbilityListTransform, ability);
         const AbilityType type = ability.Type;
-        constexpr int MinGold = 1;    // cheap abilities would cost no gold otherwise
-        const int cash = GetAbilityCost(ability.Cost);
+        constexpr int MinGold = 1;                        // cheap abilities would cost no gold otherwise
+        const int cash = GetAbilityCost(ability.Cost);    // the basic price, raised with the perk's level and tier
         const Price cashPrice{.Amount = cash, .IsGold = false};
         const Price goldPrice{.Amount = GameSettings::GetCashToGold(cash, MinGold), .IsGold = true};
         row.PurchaseWithCashButton->Caption()->SetText(cashPrice.Text());

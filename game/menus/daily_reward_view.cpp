@@ -11,12 +11,12 @@ void DailyRewardView::OnShow()
     int dayNumber = 0;
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++dayNumber;
-        auto day = DayState::Today;
+        auto state = DayState::Today;
         if (dayNumber < today)
-            day = DayState::Passed;
+            state = DayState::Passed;
         else if (dayNumber > today)
-            day = DayState::Coming;
-        m_AddDay(dayNumber, reward, day);
+            state = DayState::Coming;
+        m_AddDay(dayNumber, reward, state);    // day 1 replaces the days that were shown before
     }
 }
 

@@ -11,8 +11,8 @@ namespace Korvane::View {
 class DailyRewardView : public ViewBase {
 public:
     enum class DayState : uint8_t { Passed, Today, Coming };
-    /// Adds a day to the calendar; `number` counts from 1. Set in `content/screens`.
-    std::function<void(int number, const DailyReward& reward, DayState day)> m_AddDay;
+    /// Adds a day to the calendar. `number` counts from 1; day 1 first removes all days that were shown before. Set in `content/screens`.
+    std::function<void(int number, const DailyReward& reward, DayState state)> m_AddDay;
 
 private:
     void OnShow() override;

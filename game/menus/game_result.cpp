@@ -310,7 +310,7 @@ void GameResult::ShowButtons()
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
         if (Random::Percent(TripleCashPercent))
-            m_CashRewardRate = 3;
+            m_CashRewardRate = 3;    // instead of 2
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
     if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
@@ -348,9 +348,9 @@ Routine GameResult::CoShowAds()
         Log::Line("Failed to Advertisement from the Provider.");
         co_return;
     }
-    const std::string refusal = co_await AdvertisementsManager::ShowAdvertisements();
-    if (!refusal.empty()) {
-        Toast::Show(refusal);
+    const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();    // empty if the player has watched the ad
+    if (!failure.empty()) {
+        Toast::Show(failure);
         AudioManager::PlayErrorSound();
         co_return;
     }

@@ -28,7 +28,7 @@ void InGamePauseView::OnInitialized()
 
     // The host of a room is its master.
     const bool isHost = MultiplayerManager::IsMultiplayer() && NetworkComponent::IsMaster();
-    m_AdminButton->Object().SetActive(isHost && m_AdminView);
+    m_AdminButton->Object().SetActive(isHost);
     m_BackToLobbyButton->Object().SetActive(isHost);
     openOnClick(m_AdminButton, m_AdminView);
     m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);    // ends the match for all players of the room

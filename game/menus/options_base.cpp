@@ -75,7 +75,7 @@ void OptionsBase::UpdateSelectors()
 void OptionsBase::OnShow()
 {
     m_OptionType = OptionType::GameSettings;
-    m_TypeSelector->SetIndex(0);
+    m_TypeSelector->SetIndex(static_cast<int>(m_OptionType));
     ShowActiveContainer();
     AudioManager::Load();    // the stored volumes
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());

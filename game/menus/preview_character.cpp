@@ -40,7 +40,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
     m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(primaryWeapon, primaryItem));
-    constexpr Equipment NoChest = Equipment::None;    // loadouts contain no chest gear
+    constexpr Equipment NoChest = Equipment::None;    // only special enemies wear gear on their chest
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }
 

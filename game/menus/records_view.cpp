@@ -55,14 +55,9 @@ std::string IdOf(Achievement achievement) { return ServiceSettings::Instance().I
 /// Returns the achievements that the games service has: those with an ID.
 std::vector<Achievement> AvailableAchievements()
 {
-    constexpr auto Last = Achievement::Genocide;    // the last one in the enumeration
-    std::vector<Achievement> available;
-    for (int number = 0; number <= static_cast<int>(Last); ++number) {
-        const auto achievement = static_cast<Achievement>(number);
-        if (!IdOf(achievement).empty())
-            available.push_back(achievement);
-    }
-    return available;
+    auto achievements = EnumValues<Achievement>();
+    std::erase_if(achievements, [](Achievement achievement) { return IdOf(achievement).empty(); });
+    return achievements;
 }
 }
 

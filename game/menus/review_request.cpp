@@ -30,7 +30,7 @@ void ReviewRequest::Initialize()
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    // A callback, because a routine can't wait for the answer before the menu is shown.
+    // A callback, because the menu isn't active yet: it couldn't start a routine that waits for the answer.
     const auto onAnswered = [this](bool confirmed) {
         PrefsData::AskReview.Set(true);    // remembers that the player was asked
         if (confirmed)

@@ -87,7 +87,7 @@ void SeasonalEvents::CheckEvents()
 /// Offers the gifts that the player has collected and not yet opened. Gifts can only be collected at Christmas.
 void SeasonalEvents::Refresh()
 {
-    m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
+    m_RewardDisplay.ContainerAnimator->Object().SetActive(false);    // may still be open from the last visit to the menu
     const bool isChristmas = m_Season && m_Season->Type == GameEventType::Christmas;
     if (!isChristmas || CollectedGifts() < 1)
         return;

@@ -48,12 +48,12 @@ constexpr float HelpDelay = 15;             // seconds until help is shown
 constexpr float HelpUpdateInterval = 10;    // seconds
 constexpr float ImmediateFadeSeconds = 0.01f;
 
-/// Brings the profile up to date and makes the signed-in user its owner.
+/// Brings the profile up to date and makes the signed-in user its owner, unless the player still has to decide whose profile it is.
 void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    const bool mustPlayerDecide = !owner.empty() && !CloudDataManager::MayOverwrite();    // whether the profile belongs to this user
+    const bool mustPlayerDecide = !owner.empty() && !CloudDataManager::MayOverwrite();
     if (SocialManager::Authenticated() && !mustPlayerDecide)
         owner = GamesService::Current().UserId();
     profiles.Migrate();
@@ -113,7 +113,8 @@ Routine StartScene::CoStartUp()
 {
     SetLoadState(LoadState::LoadDependencies);
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
-    if (!SocialManager::LoggedIn()) {
+    const bool hasTriedSignIn = SocialManager::LoggedIn();    // true even if it has failed
+    if (!hasTriedSignIn) {
         SetLoadState(LoadState::Authenticating);
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");

@@ -4,7 +4,7 @@
 
 namespace Korvane::View {
 /// Switches between the screens of its scene. One screen is the current one, and at most one popup is open over it. The manager remembers
-/// by which screens the player came, so a screen only has to call `Back` to return.
+/// through which screens the player has come, so a screen only has to call `Back` to return.
 class ViewManager : public Component {
 public:
     /// Initializes all screens of the scene and shows the first ones.
@@ -31,11 +31,11 @@ public:
     /// The screen from which the player came to the current one; null if there is none.
     static Ref<ViewBase> PreviousView() { return s_Instance->m_History.empty() ? nullptr : s_Instance->m_History.back().View; }
     /// Makes `newView` the current screen. A popup that is open over the old screen closes, and opens again when the player returns there.
-    /// If the player came by `newView` before, the history is cut back to that point, so that `Back` never leads in circles.
+    /// If the player has come through `newView` before, the history is cut back to that point, so that `Back` never leads in circles.
     static void SwitchView(ViewBase& newView);
     /// Closes the popup. If none is open, returns to the previous screen.
     static void Back();
-    /// Sets the history as if the player had come by these screens in this order. Call it before the first screen is shown.
+    /// Sets the history as if the player had come through these screens in this order. Call it before the first screen is shown.
     template <class... Views>
     static void SetHistory()
     {

@@ -197,7 +197,7 @@ Routine MultiplayerGate::CoRegister()
     }
     AudioManager::PlayClickSound();
     const auto email = co_await Dialog::Prompt({.message = Texts().EmailAddressRequired, .okText = LanguageManager::Data().common.Submit});
-    if (!email || !HttpRequests::ValidateEmail(*email)) {    // no email: the player has cancelled the dialog
+    if (!email || !HttpRequests::ValidateEmail(*email)) {    // a cancelled dialog gives no email, and shows the same error
         ShowError(Texts().InvalidEmail);
         co_return;
     }

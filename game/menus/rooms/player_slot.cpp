@@ -139,13 +139,12 @@ void PlayerSlot::ShowLoadout()
 void PlayerSlot::ShowWeapons(const WeaponEquipment& weapons)
 {
     constexpr size_t Primary = 0, Secondary = 1;
-    m_ShownWeapons[Primary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
-    m_ShownWeapons[Secondary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
-    ShowWeapon(Primary, weapons.primaryWeapon,
+    m_ShownWeapons[Primary] = {weapons.primaryWeapon, Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon")};
+    m_ShownWeapons[Secondary] = {weapons.secondaryWeapon, Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon")};
+    ShowWeapon(Primary,
                {weapons.primaryWeaponGadget1, weapons.primaryWeaponGadget2, weapons.primaryWeaponGadget3, weapons.primaryWeaponGadget4});
-    ShowWeapon(
-        Secondary, weapons.secondaryWeapon,
-        {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3, weapons.secondaryWeaponGadget4});
+    ShowWeapon(Secondary, {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3,
+                           weapons.secondaryWeaponGadget4});
 }
 
 /// Shows everything but the weapons: one item in each picture of `m_Equipment`.
@@ -198,13 +197,13 @@ void PlayerSlot::ShowCharacterUpgrades() const
     m_CharacterUpgradeText->SetText(text);
 }
 
-/// Shows a weapon and its attachments (`gadgets`). `index` is 0 for the primary weapon and 1 for the secondary one.
-void PlayerSlot::ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets)
+/// Shows a weapon of `m_ShownWeapons` with its attachments (`gadgets`) and the sum of its upgrade levels. `index` is 0 for the primary
+/// weapon and 1 for the secondary one.
+void PlayerSlot::ShowWeapon(size_t index, const std::array<Equipment, 4>& gadgets) const
 {
     const auto& box = m_Weapons[index];
-    auto& shown = m_ShownWeapons[index];
-    shown.Weapon = weapon;
-    ShowItem(*box.WeaponSprite, weapon);
+    const auto& shown = m_ShownWeapons[index];
+    ShowItem(*box.WeaponSprite, shown.Weapon);
     for (size_t i = 0; i < gadgets.size(); ++i)
         ShowItem(*box.Gadgets[i], gadgets[i]);
     const int upgradeLevel = shown.TotalUpgradeLevel();

@@ -61,7 +61,7 @@ private:
     void ShowLoadout();
     void ShowWeapons(const WeaponEquipment& weapons);
     void ShowOtherItems(const PerkEquipment& loadout) const;
-    void ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets);
+    void ShowWeapon(size_t index, const std::array<Equipment, 4>& gadgets) const;
     void ShowWeaponUpgradeDetail(size_t index) const;
     void PlaceSoldier();
 

@@ -340,6 +340,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
 
 // Joining a room.
 
+/// Joins a room that the player has clicked in the list. If the player isn't admitted, shows the reason.
 Routine ServerListView::CoJoin(std::string name)
 {
     const auto listed = m_ServerList.find(name);
@@ -356,14 +357,7 @@ Routine ServerListView::CoJoin(std::string name)
         co_return;
     }
     if (rules.IsPrivate) {    // the password admits players whatever their ping and level are
-        AudioManager::PlayClickSound();
-        const auto password = co_await Dialog::Prompt({.message = LanguageManager::Data().Multiplayer.Password,
-                                                       .okText = Texts().Join,
-                                                       .closeText = LanguageManager::Data().common.Cancel});
-        if (password && !password->empty())
-            ConnectToServer(name, *password);
-        else
-            AudioManager::PlayCancelSound();
+        co_await CoJoinWithPassword(name);
         co_return;
     }
     if (rules.HasPingLimit && RoomClient::Main().Ping() > rules.PingLimit) {
@@ -389,6 +383,19 @@ Routine ServerListView::CoJoin(std::string name)
         }
     }
     ConnectToServer(name);
+}
+
+/// Asks for the password of a private room and joins the room.
+Routine ServerListView::CoJoinWithPassword(std::string name)
+{
+    AudioManager::PlayClickSound();
+    const auto password = co_await Dialog::Prompt({.message = LanguageManager::Data().Multiplayer.Password,
+                                                   .okText = Texts().Join,
+                                                   .closeText = LanguageManager::Data().common.Cancel});
+    if (password && !password->empty())
+        ConnectToServer(name, *password);
+    else
+        AudioManager::PlayCancelSound();
 }
 
 /// Joins the room with this name, on the server to which the player is connected already.

@@ -57,6 +57,7 @@ private:
     void ShowRoom(const RoomInfo& room);
     void UpdateServerItem(ServerRow& row, const RoomInfo& room) const;
     Routine CoJoin(std::string name);
+    Routine CoJoinWithPassword(std::string name);
     void ConnectToServer(const std::string& name, const std::string& password = {});
     void UpdateConnectedPlayers() const;
     Routine CoWatchPing();

@@ -126,7 +126,7 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 /// Shows the room that the player has joined. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    const bool wasChangingEquipment = m_KeepConnect;    // meanwhile, this screen was kept up to date
+    const bool wasChangingEquipment = m_KeepConnect;    // the equipment screen was open, and this screen still handled the room's events
     if (wasChangingEquipment) {
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
@@ -144,7 +144,7 @@ void ServerLobbyView::SetUpForRoom()
 {
     auto& client = RoomClient::Main();
     m_HandlesRoomEvents = true;
-    m_KeepConnect = true;
+    m_KeepConnect = true;    // the player stays in the room while the equipment screen is open
     m_ControlPanel->Close();
     m_UserProfilePanel->Close();
     m_ColorPicker->Hide();
@@ -336,13 +336,13 @@ void ServerLobbyView::BecomeHost() const
     m_ServerOptionsButton->Object().SetActive(true);
 }
 
-/// Whether all players except the host are ready. Only the host's machine calls it, so the local player is the host.
+/// Whether all players except the host are ready.
 bool ServerLobbyView::IsAllPlayersReady()
 {
     const auto& client = RoomClient::Main();
     const auto players = client.Players();
     return std::ranges::all_of(players, [&](const RoomPlayer& player) {
-        const bool isHost = player.Number == client.LocalPlayer().Number;
+        const bool isHost = player.Number == client.MasterNumber();
         return isHost || ReadProperty<bool>(player.Properties, "Ready");
     });
 }
@@ -451,7 +451,7 @@ void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
     UpdatePlayButton();
 }
 
-/// Called only if the room is lost: when the player leaves it, this screen stops listening before.
+/// Called only if the room is lost. If the player leaves the room, this screen ignores the event.
 void ServerLobbyView::HandleLeftRoom()
 {
     AudioManager::PlayErrorSound();

@@ -215,10 +215,10 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
     m_BestDamageWeaponDetailText->Object().SetActive(hasResult);
     if (!hasResult)
         return;
-    const bool hasWeaponPicture =
-        weapon != Equipment::None && !EquipmentHelper::IsHandGrenade(weapon) && !EquipmentHelper::IsGadgetWeapon(weapon);
-    m_BestDamageImage->Get<Area>()->SetSize(hasWeaponPicture ? WeaponPictureSize : SquarePictureSize);
-    m_BestDamageImage->SetPicture(hasWeaponPicture ? info.fitSprite : info.sprite);
+    const bool isSquarePicture =
+        weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
+    m_BestDamageImage->Get<Area>()->SetSize(isSquarePicture ? SquarePictureSize : WeaponPictureSize);
+    m_BestDamageImage->SetPicture(isSquarePicture ? info.sprite : info.fitSprite);
     m_BestDamageWeaponNameText->SetText(info.name);
     m_BestDamageWeaponDetailText->SetText(ModeAndPerkLines(properties, "BestDamage") + "\n" + BestDamageWeaponLines(properties));
 }
