@@ -57,7 +57,7 @@ void AudioManager::StopMusicWithFadeOut()
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float nextVolume = m_MusicVolume;
-    while (m_MusicVolume > 0) {    // is 0 only after a step below 0
+    while (m_MusicVolume > 0) {    // ends after a step below 0, because `SetMusicVolume(0)` stores a little more than 0
         nextVolume -= FadeOutVolumeStep;
         SetMusicVolume(nextVolume);
         co_await Seconds(FadeOutStepSeconds);

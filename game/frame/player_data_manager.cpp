@@ -163,8 +163,8 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
         data.perks.push_back({perk});
         data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
-    data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0},
-                              {CharacterUpgradeType::EnhanceArmor, 0}};    // `Migrate` adds the others
+    // `Migrate` adds the other upgrades.
+    data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
     data.playerColor = GameSettings::PlayerDefaultColor;
     return data;
 }
@@ -203,7 +203,7 @@ void PlayerDataManager::Migrate()
     auto& data = SavedData();
     AddMissingPerks(data);
     ReplaceInvalidValues(data);
-    if (data.playableContent.IsUnlocked(Content::HardDifficulty))
+    if (data.playableContent.IsUnlocked(Content::HardDifficulty))    // then the player may also choose an easier one
         data.playableContent.Unlock(Content::NormalDifficulty);
     data.playableContent.UnlockInitialModes();
     AddStartingItems(data);

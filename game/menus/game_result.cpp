@@ -360,7 +360,7 @@ Routine GameResult::CoShowAds()
     const int cash = (m_Result.RewardCash + m_Result.ExtraCash) * m_CashRewardRate;
     auto& profile = PlayerDataManager::SavedData();
     ++profile.Analytics.WatchRewardIncreaseAds;
-    profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);
+    profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);    // in spite of its name, not for level-ups
     PlayerDataManager::Instance().Save();
     ShowReward(LanguageManager::Data().gameResult.adsReward, cash);
 }

@@ -159,7 +159,7 @@ void SeasonalEvents::OpenCollectedGift()
     const int cash = content.IsGold ? 0 : content.Amount;
     const int gold = content.IsGold ? content.Amount : 0;
     ShowEventRewardDisplay(cash, gold);
-    // The account book lists gold from gifts like the reward of a match.
+    // This is intended: the account book lists gold from gifts like the reward of a match.
     const auto cause = content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward;
     content.Credit(cause);
     --giftsLeft;
