@@ -57,7 +57,8 @@ void AudioManager::StopMusicWithFadeOut()
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float nextVolume = m_MusicVolume;
-    while (m_MusicVolume > 0) {    // ends after a step below 0, because `SetMusicVolume(0)` stores a little more than 0
+    // `SetMusicVolume(0)` sets `m_MusicVolume` to a little more than 0. Only a negative volume sets it to 0, so the last step goes below 0.
+    while (m_MusicVolume > 0) {
         nextVolume -= FadeOutVolumeStep;
         SetMusicVolume(nextVolume);
         co_await Seconds(FadeOutStepSeconds);

@@ -80,7 +80,7 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
     if (save.Data) {
         PlayerDataManager::SetSavedData(*save.Data);
         PlayerDataManager::Instance().Migrate();    // an older version of the game may have saved it
-        AssignProfileToAccount();
+        AssignProfileToAccount();                   // also saves it on this machine
     }
     answer.Give(save.Data.has_value());
 }

@@ -30,8 +30,9 @@ void DebugConsole::OnSetUp()
         m_Filters->SetActive(!m_Filters->IsSelfActive());
     });
     EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
-    if (Preferences::GetInt(EnabledKey) == 1) {
-        m_DebugMode = true;    // shows a button in the options with which the player can disable the console
+    const bool wasEnabled = Preferences::GetInt(EnabledKey) == 1;    // when the game was last closed
+    if (wasEnabled) {
+        m_DebugMode = true;    // in debug mode, the options have a button that disables the console
         StartListening();
     }
 }
@@ -42,7 +43,8 @@ void DebugConsole::OnStart()
         Toast::Show(EnabledText);
 }
 
-/// If the console is enabled, F8 opens and closes it. If not, Left Shift + F8 unlocks the button in the options that enables it.
+/// If the console is enabled, F8 opens and closes it. If not, Left Shift + F8 starts debug mode, in which the options have a button that
+/// enables the console.
 void DebugConsole::OnFrame()
 {
     if (!Input::WasPressed(Key::F8))

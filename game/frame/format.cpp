@@ -83,7 +83,7 @@ std::string CollapseWhitespace(std::string_view text)
             collapsed += ' ';
             position = whitespaceEnd;
         } else {
-            collapsed += text[position];
+            collapsed += text[position];    // one byte; if the character has more, they follow in the next rounds
             ++position;
         }
     }
@@ -121,7 +121,8 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
     return clean;
 }
 
-/// Removes tags like "<b>", and whitespace at both ends of the text. Several whitespace characters in a row become one space.
+/// Removes tags like "<b>" and then whitespace at both ends. After that, replaces each "&nbsp;" by a space, and several whitespace
+/// characters in a row by one space.
 std::string Format::SanitizeRichText(std::string_view text)
 {
     std::string clean = Trim(RemoveTags(text));

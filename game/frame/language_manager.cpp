@@ -36,6 +36,7 @@ void ReadTextsOrFallback(Language language, LanguageScheme& into)
         return;
     if (language != Language::English && TryReadTexts(Language::English, into))
         return;
+    // Any other language will do, so their order doesn't matter.
     for (size_t other = std::size(Languages) - 1; other > static_cast<size_t>(Language::English); --other) {
         if (TryReadTexts(static_cast<Language>(other), into))
             return;

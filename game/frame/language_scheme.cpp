@@ -53,8 +53,8 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     const auto file = Json::Parse(json);
     if (!file)
         return false;
-    ReadRecords(into, &*file);
-    ReadMember(&*file, "equipment", into.equipment);    // isn't in texts.inc, because its keys are those of the items
+    ReadRecords(into, &*file);    // all texts but those of the items
+    ReadMember(&*file, "equipment", into.equipment);
     return true;
 }
 }

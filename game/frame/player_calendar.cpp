@@ -77,14 +77,14 @@ void PlayerData::KeepMissionsUntilMidnight()
     PlayerDataManager::Instance().Save();
 }
 
-/// Resets the daily missions if the day for which they were kept is over.
+/// Resets the daily missions if a new day has begun since the last call.
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
     const bool isNewProfile = missionExpireTime.empty();
-    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
-    if (isNewProfile || wasClockWrong) {                   // it isn't known whether the day is over, so nothing is reset
-        KeepMissionsUntilMidnight();
+    const bool wasStoredWithWrongClock = IsTooFarAhead(endOfDay);    // midnight is never more than a day away
+    if (isNewProfile || wasStoredWithWrongClock) {
+        KeepMissionsUntilMidnight();    // nothing is reset, since it isn't known whether a new day has begun
         return;
     }
     const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
@@ -136,18 +136,18 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, only restarts the calendar: the caller then has to call this function
-/// again, which gives the first reward.
+/// Gives the player today's reward, once a day. After a missed day, the first call only restarts the calendar, and a second call gives the
+/// first reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
-    const bool wasClockWrong = IsTooFarAhead(endOfDay);    // when the end of the day was stored
-    if (wasClockWrong) {
+    const bool wasStoredWithWrongClock = IsTooFarAhead(endOfDay);    // midnight is never more than a day away
+    if (wasStoredWithWrongClock) {
         SkipRewardUntilTomorrow();
         return;
     }
     const int64_t now = Time::UnixSeconds();
-    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);
+    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);    // the next day is over, too
     if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();

@@ -147,7 +147,8 @@ std::vector<AbilityType> PlayerData::TakeAbilities()
 void PlayerData::RefundAbilities()
 {
     AccountBook::Payment price{abilitiesCash, abilitiesGold};
-    const bool isPriceMissing = price.Cash == 0 && price.Gold == 0;    // older versions of the game don't store it
+    // An older version of the game may not have stored the price. Then the account book has it: one purchase for each ability.
+    const bool isPriceMissing = price.Cash == 0 && price.Gold == 0;
     if (isPriceMissing)
         price = AccountBookManager::AccountBook().PriceOfNewest(TransactionType::PurchaseAbility, abilities.size());
     abilities.clear();

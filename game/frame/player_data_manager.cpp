@@ -25,7 +25,8 @@ constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType
                                           {Equipment::Shield_BallisticShield, PerkType::Shield},
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
 
-/// Removes items that this version of the game doesn't know, except weapons and their gadgets. A newer version may have stored them.
+/// Removes items that this version of the game doesn't know. A newer version may have stored them. The weapons and their gadgets aren't
+/// checked here, but together with other rules for them.
 void RemoveUnknownItems(PerkEquipment& loadout)
 {
     for (auto* item :
@@ -87,7 +88,7 @@ bool AddIfMissing(PlayerData& data, Equipment item)
     return true;
 }
 
-/// Adds the items that every player owns, and puts the added ones into the loadouts.
+/// Adds the items that every player owns, and puts the added ones into the loadouts. A loadout without medicine or grenade also gets one.
 void AddStartingItems(PlayerData& data)
 {
     AddIfMissing(data, Equipment::Weapon_VZ61);
@@ -127,13 +128,14 @@ void MoveCounter(int& from, int& to)
     from = 0;
 }
 
-/// Moves the counters of an old profile to `Analytics`, and deletes a record of the strongest hit that an old version has stored.
+/// Moves the counters of an old profile to `Analytics`. Deletes the record of the strongest hit if an old version has stored it.
 void UpdateStatistics(PlayerData& data)
 {
     MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
     MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
     MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
-    if (data.Analytics.BestDamage.SchemeVersion == 0)
+    const bool isOldRecord = data.Analytics.BestDamage.SchemeVersion == 0;    // also true if there is no record yet
+    if (isOldRecord)
         data.Analytics.BestDamage = {};
 }
 }
@@ -163,7 +165,7 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
         data.perks.push_back({perk});
         data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
-    // `Migrate` adds the other upgrades.
+    // A new profile contains these two upgrades. `Migrate` adds the others.
     data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
     data.playerColor = GameSettings::PlayerDefaultColor;
     return data;
@@ -182,7 +184,8 @@ void PlayerDataManager::Save()
 void PlayerDataManager::SaveLocally()
 {
     auto& data = SavedData();
-    // `totalPlayTime` only shows which of two copies of a profile is newer: it grows with each save, but faster than the played time.
+    // `totalPlayTime` isn't the time that was played: each save adds all seconds since the start of the program. It only grows, so of two
+    // copies of a profile, the one with the larger number is newer.
     const auto secondsSinceStart = static_cast<float>(Time::RealNow());
     data.totalPlayTime += static_cast<double>(secondsSinceStart);
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
@@ -209,7 +212,8 @@ void PlayerDataManager::Migrate()
     AddStartingItems(data);
     AddMissingUpgrades(data);
     UpdateStatistics(data);
-    if (!Preferences::Has(RegionMigrationKey)) {
+    const bool wasRegionReset = Preferences::Has(RegionMigrationKey);
+    if (!wasRegionReset) {    // once on each machine, replaces the region that an old version of the game has stored
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigrationKey, 1);
     }

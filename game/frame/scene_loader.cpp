@@ -86,7 +86,7 @@ Routine SceneLoader::CoLoad()
     Time::SetScale(1);                        // the end of a match slows the time down
     AudioManager::ResetFadedMusicVolume();    // the scene may have changed during a fade-out
     ReplaceMissingScene();
-    ShowNextScene();
+    ShowTitleAndTip();
 
     // The loading bar shows no real progress.
     m_LoadingSlider->SetSilently(0);
@@ -96,11 +96,11 @@ Routine SceneLoader::CoLoad()
 
     Scenes::Load(s_NextSceneName);
     co_await NextFrame();
-    Scenes::Load(MenuScene);    // only reached if the next scene couldn't be built: otherwise it has ended this routine
+    Scenes::Load(MenuScene);    // only if the next scene has failed to load: otherwise this routine has ended with the old scene
 }
 
 /// Shows the title of the next scene, its picture and a tip.
-void SceneLoader::ShowNextScene()
+void SceneLoader::ShowTitleAndTip()
 {
     const auto& texts = LanguageManager::Data().loading;
     m_EnteringText->SetText(texts.entering);

@@ -30,7 +30,7 @@ private:
     void OnStart() override;
     Routine CoLoad();
     static void ReplaceMissingScene();
-    void ShowNextScene();
+    void ShowTitleAndTip();
 
     inline static std::string s_NextSceneName;
 };

@@ -35,7 +35,7 @@ void CustomLayoutControl::Reinitialize()
     ScaledObject().SetLocalScale(StoredScale());
     const Vec2 defaultPosition = DefaultPosition();
     MoveTo({Preferences::GetFloat(KeyX(), defaultPosition.x), Preferences::GetFloat(KeyY(), defaultPosition.y)});
-    m_LastDefaultPosition = defaultPosition;
+    m_LastDefaultPosition = defaultPosition;    // `OnFrame` compares it, to notice that the window has another shape
 }
 
 /// Applies the stored position again if the shape of the window has changed: this moves the control together with its default position.
@@ -52,7 +52,7 @@ void CustomLayoutControl::MoveTo(Vec2 position)
     const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
     const Vec2 window = Screen::Size();
     position = {KeepInside(window.x, position.x, halfSize.x), KeepInside(window.y, position.y, halfSize.y)};
-    m_OffsetFromDefault += position - Object().Position();
+    m_OffsetFromDefault += position - Object().Position();    // so that `DefaultPosition` stays the same
     Object().SetPosition(position);
 }
 

@@ -148,7 +148,8 @@ Routine GameDataPage::CoAskToSwitchAccount()
         SignOut();
 }
 
-/// Asks whether the local profile shall replace the damaged cloud save. If the player refuses, signs the player out.
+/// Asks whether the local profile shall replace the damaged cloud save. If the player refuses, signs the player out, so that the game
+/// leaves the cloud save as it is.
 Routine GameDataPage::CoAskToReplaceDamagedSave()
 {
     AudioManager::PlayWarningSound();
@@ -165,7 +166,7 @@ Routine GameDataPage::CoAskToReplaceDamagedSave()
 Routine GameDataPage::CoUploadLocalProfile()
 {
     const auto upload = CloudDataManager::UseLocalProfile();
-    Refresh();
+    Refresh();    // shows the account while the upload runs
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     const bool succeeded = co_await upload;
     Toast::Show(succeeded ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);

@@ -72,7 +72,7 @@ void GameModeView::UpdateTabs() const
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
         const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
-        const bool isOfflineOnly = type == GameModeType::Others;
+        const bool isOfflineOnly = type == GameModeType::Others;    // the tutorials and the shooting range
         const bool isHidden = !hasModes || (isForRoom && isOfflineOnly);
         m_Tabs[i].Button->Object().SetActive(!isHidden);
     }

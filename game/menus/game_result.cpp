@@ -228,7 +228,7 @@ Routine GameResult::CoShowPerkProgress()
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
     m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Perk.perkType));
     m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
-    m_PerkExpSlider->SetMax(0);    // empties the bar
+    m_PerkExpSlider->SetMax(0);    // empties the bar, since its value can't be above the maximum
     m_PerkAnimator->Object().SetActive(true);
     m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await Seconds(PerkDelay);
@@ -258,8 +258,8 @@ Routine GameResult::CoFillExpBar(int exp, int requiredExp)
         m_PerkExpSlider->SetSilently(static_cast<float>(shownExp));
         AudioManager::PlaySound(Sound("ProgressSound"));
         nextStepAt += BarStepInterval;
-        const bool isNextStepDue = nextStepAt <= Time::Now();    // several steps can be due in one frame
-        if (!isNextStepDue)
+        const bool isNextStepLater = nextStepAt > Time::Now();    // a frame can be longer than several steps, which then follow at once
+        if (isNextStepLater)
             co_await Seconds(static_cast<float>(nextStepAt - Time::Now()));
     }
 }
@@ -271,7 +271,7 @@ Routine GameResult::CoShowLevelUp(int level)
     m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
     const float volume = AudioManager::GetMusicVolume();
     const bool isMusicOn = volume > MinMusicVolume;
-    if (isMusicOn) {    // otherwise a level-up has no sound either
+    if (isMusicOn) {    // the sound is a jingle, so players who have turned the music off don't hear it either
         const float loweredVolume = std::min(volume, MaxMusicVolumeAtLevelup);
         AudioManager::SetMusicVolume(loweredVolume);
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
@@ -306,11 +306,11 @@ void GameResult::ShowButtons()
         button.Caption()->SetText(caption);
         button.Object().SetActive(true);
     };
-    m_FastButton->Object().SetActive(false);
+    m_FastButton->Object().SetActive(false);    // all is shown, so there is nothing left to speed up
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
         if (Random::Percent(TripleCashPercent))
-            m_CashRewardRate = 3;    // instead of 2
+            m_CashRewardRate = 3;    // the ad pays three times the match's cash, not only twice
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
     if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
@@ -324,6 +324,7 @@ void GameResult::ShowPopups()
 {
     if (m_LevelupCash > 0)
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
+    // A perk gets its privilege, an additional ability, when it reaches the highest level in the highest tier.
     const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
     const bool hasEarnedPrivilege = m_Perk.HasPrivilege() && !hadMaxLevelBefore;
     if (hasEarnedPrivilege) {

@@ -44,7 +44,7 @@ Routine InGamePauseView::CoExitGame()
     AudioManager::PlayClickSound();
     if (MultiplayerManager::IsMultiplayer()) {
         const bool isConfirmed = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
-        AudioManager::PlayClickSound();
+        AudioManager::PlayClickSound();    // for both answers
         if (!isConfirmed)
             co_return;
         RoomClient::Main().LeaveRoom();

@@ -20,8 +20,8 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // The back key does the same as in the main menu, which is behind this screen: a second press quits the game. Without this receiver,
-    // the key would close a popup of the main menu that the player hasn't seen yet.
+    // The back key does the same as in the main menu, which is already open behind this screen. Without this receiver, the key would close
+    // a popup of the main menu that the player hasn't seen yet.
     const auto isOpen = [this] { return IsShown(); };
     const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
     EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);

@@ -83,9 +83,9 @@ void UpdateCalendar(PlayerData& profile)
 {
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
-    const bool hasOnlyRestarted = !profile.receivedTodayReward;    // after a missed day
-    if (hasOnlyRestarted)
-        profile.UpdateDailyReward();    // gives the first reward
+    const bool hasMissedDay = !profile.receivedTodayReward;
+    if (hasMissedDay)    // then the first call has only restarted the calendar, and the second one gives the first reward
+        profile.UpdateDailyReward();
 }
 }
 
@@ -134,7 +134,7 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
     GlobalData::LoadWorldDateTime();    // `m_SeasonalEvents` waits for the date
-    UpdatePreviewCharacter();           // the first screen may be another one that also shows the soldier
+    UpdatePreviewCharacter();           // other screens show the same soldier, and one of them may open before this screen
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
 }
@@ -148,7 +148,7 @@ void MainView::OnShow()
     RefundUnusedAbilities();
     UpdateProfile();
     m_ColorPicker->Hide();
-    const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
+    const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;    // the language of the community page
     const bool hasWebService = !ServiceSettings::Instance().WebApiAddress.empty();
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
     m_DataRecoveryCenterButton->Object().SetActive(hasWebService);
@@ -203,6 +203,7 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
     m_SeasonalEvents->UpdateTexts();
     m_RewardBoostText->SetText(FormatText(labels.rewardBoost, GlobalData::GetRewardBoost() * 100));
     m_ClientVersionText->SetText(FormatText("{0}: {1}", labels.ClientVersion, Device::GameVersion()));
+    // The game has only one version, but the screen shows it twice: for single play and for online play.
     m_MPClientVersionText->SetText(FormatText("{0}: {1}", labels.MPClientVersion, Device::GameVersion()));
     m_PerkBadges->Refresh();
 }

@@ -77,7 +77,7 @@ void OptionsBase::OnShow()
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(static_cast<int>(m_OptionType));
     ShowActiveContainer();
-    AudioManager::Load();    // the stored volumes
+    AudioManager::Load();    // the stored volumes, because a fade-out may have lowered the one of the music
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
     m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
 }

@@ -52,7 +52,7 @@ void OptionsView::UpdateDebugConsole()
     m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
 }
 
-/// Enables the debug console. If it is enabled already, asks whether to disable it together with the debug mode.
+/// Enables the debug console. If it is enabled already, asks whether to disable it and to hide the button for it.
 Routine OptionsView::CoToggleDebugConsole()
 {
     AudioManager::PlayClickSound();
@@ -60,7 +60,7 @@ Routine OptionsView::CoToggleDebugConsole()
         DebugConsole::Enable();
     } else if (co_await Dialog::Confirm({"If you disable the debug console, it also ends debug mode."})) {
         AudioManager::PlayClickSound();
-        DebugConsole::DisableDebugMode();
+        DebugConsole::DisableDebugMode();    // the button is only visible in debug mode
         DebugConsole::Disable();
     } else {
         AudioManager::PlayCancelSound();

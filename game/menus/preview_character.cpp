@@ -32,19 +32,19 @@ std::string PostureWith(const Weapon::WeaponBase& weapon, Equipment item)
 /// Shows the soldier with this loadout: replaces both weapons, the shield, the posture and the cosmetic items.
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
 {
-    const auto& primaryWeapon = ReplaceWeapons(loadout.Equipment);
+    const auto& weaponInHands = ReplaceWeapons(loadout.Equipment);
     const Equipment primaryItem = loadout.Equipment.primaryWeapon;
-    const bool leavesHandFree = EquipmentHelper::IsShieldWeapon(primaryItem);    // true for handguns
-    const bool hasShield = loadout.PerkType == PerkType::Shield && leavesHandFree;
+    const bool isHandgun = EquipmentHelper::IsShieldWeapon(primaryItem);
+    const bool hasShield = loadout.PerkType == PerkType::Shield && isHandgun;    // other weapons need both hands
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(primaryWeapon, primaryItem));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(weaponInHands, primaryItem));
     constexpr Equipment NoChest = Equipment::None;    // only special enemies wear gear on their chest
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }
 
-/// Puts the primary weapon into the soldier's hands and the secondary one into its holster.
+/// Puts the primary weapon into the soldier's hands and the secondary one into its holster. Returns the primary one.
 Weapon::WeaponBase& PreviewCharacter::ReplaceWeapons(const WeaponEquipment& items)
 {
     for (const auto& old : {m_PrimaryWeapon, m_SecondaryWeapon}) {

@@ -107,6 +107,7 @@ void RecordsView::ListAchievements()
 /// Lists the player's best scores. Each combination of a mode and a difficulty has a leaderboard of its own.
 void RecordsView::ListScores()
 {
+    // The difficulties above `Nightmare` have no leaderboards.
     constexpr Difficulty RankedDifficulties[] = {Difficulty::Nightmare, Difficulty::Extreme, Difficulty::Hard, Difficulty::Normal,
                                                  Difficulty::Easy};
     const auto& texts = LanguageManager::Data().topBar;

@@ -29,6 +29,13 @@ constexpr Season Halloween{GameEventType::Halloween,
                            &Texts.EventHalloweenBattleBonus,
                            &Texts.EventHalloweenFreeGift,
                            &Texts.EventHalloweenTakeGift};
+
+/// `localSeconds` are seconds since 1970 in local time, so no time zone is applied.
+std::chrono::year_month_day DateOf(int64_t localSeconds)
+{
+    using namespace std::chrono;
+    return year_month_day(floor<days>(local_seconds(seconds(localSeconds))));
+}
 }
 
 const Season* Season::Current()
@@ -41,18 +48,16 @@ const Season* Season::Current()
 /// Returns the first and the last day in the player's language, such as "Dec 18 - Dec 25".
 std::string Season::GetEventDateText() const
 {
-    using namespace std::chrono;
     constexpr const char* Months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const int thisYear = GlobalData::WorldYear();
-    // The event's dates are seconds since 1970 in local time, so no time zone is applied.
-    const auto dateOf = [](int64_t localSeconds) { return year_month_day(floor<days>(local_seconds(seconds(localSeconds)))); };
-    const auto start = dateOf(Event.GetStartDate(thisYear)), end = dateOf(Event.GetEndDate(thisYear));
-    const auto month = [](const year_month_day& date) { return unsigned{date.month()}; };
-    const auto day = [](const year_month_day& date) { return unsigned{date.day()}; };
+    const auto start = DateOf(Event.GetStartDate(thisYear));
+    const auto end = DateOf(Event.GetEndDate(thisYear));
+    const unsigned startMonth(start.month()), startDay(start.day());
+    const unsigned endMonth(end.month()), endDay(end.day());
     switch (LanguageManager::Language()) {
-    case I18N::Language::Korean: return FormatText("{0}월 {1}일 ~ {2}월 {3}일", month(start), day(start), month(end), day(end));
-    case I18N::Language::Japanese: return FormatText("{0}月 {1}日 ~ {2}月 {3}日", month(start), day(start), month(end), day(end));
-    default: return FormatText("{0} {1} - {2} {3}", Months[month(start) - 1], day(start), Months[month(end) - 1], day(end));
+    case I18N::Language::Korean: return FormatText("{0}월 {1}일 ~ {2}월 {3}일", startMonth, startDay, endMonth, endDay);
+    case I18N::Language::Japanese: return FormatText("{0}月 {1}日 ~ {2}月 {3}日", startMonth, startDay, endMonth, endDay);
+    default: return FormatText("{0} {1} - {2} {3}", Months[startMonth - 1], startDay, Months[endMonth - 1], endDay);
     }
 }
 }

@@ -45,7 +45,8 @@ void ShowAnimated(Animator& animator)
 }
 }
 
-/// Hides everything that belongs to a season. `CheckEvents` shows the current season as soon as the world date is known.
+/// Connects the buttons and hides everything that belongs to a season. `CheckEvents` shows the current season as soon as the world date is
+/// known.
 void SeasonalEvents::Initialize()
 {
     for (const auto& [type, scenery] : m_Sceneries)
@@ -159,7 +160,7 @@ void SeasonalEvents::OpenCollectedGift()
     const int cash = content.IsGold ? 0 : content.Amount;
     const int gold = content.IsGold ? content.Amount : 0;
     ShowEventRewardDisplay(cash, gold);
-    // This is intended: the account book lists gold from gifts like the reward of a match.
+    // Not a mistake: the account book lists cash from gifts as the reward of an event, but gold as the reward of a match.
     const auto cause = content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward;
     content.Credit(cause);
     --giftsLeft;

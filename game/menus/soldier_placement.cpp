@@ -24,6 +24,7 @@ void SoldierPlacement::OnFrame()
     }
     const auto [leftControlsWidth, rightControlsWidth] = m_CoveredWidths;
     const float scale = Object().Scale().x;    // the controls shrink in narrow windows
+    // The mean of the left end, `leftControlsWidth * scale`, and the right end, `Screen::Width() - rightControlsWidth * scale`.
     const float middle = ((leftControlsWidth - rightControlsWidth) * scale + Screen::Width()) / 2;
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
@@ -40,7 +41,7 @@ void SoldierPlacement::MoveSoldierTo(float x) const
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", isRunning);
         figure->SetBool("Sprinting", isRunning);
-        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // a larger figure makes longer steps
+        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // in units of the unscaled figure
         figure->SetGroundSpeed(isRunning ? groundSpeed : 0);
     }
 }

@@ -48,13 +48,13 @@ constexpr float HelpDelay = 15;             // seconds until help is shown
 constexpr float HelpUpdateInterval = 10;    // seconds
 constexpr float ImmediateFadeSeconds = 0.01f;
 
-/// Brings the profile up to date and makes the signed-in user its owner, unless the player still has to decide whose profile it is.
+/// Brings the profile up to date. Makes the signed-in user its owner, unless it may belong to another account.
 void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    const bool mustPlayerDecide = !owner.empty() && !CloudDataManager::MayOverwrite();
-    if (SocialManager::Authenticated() && !mustPlayerDecide)
+    const bool isAcceptedForAccount = CloudDataManager::MayOverwrite();    // after a comparison with the account's cloud save
+    if (SocialManager::Authenticated() && (owner.empty() || isAcceptedForAccount))
         owner = GamesService::Current().UserId();
     profiles.Migrate();
     profiles.UpdateUserHistory();
@@ -119,7 +119,8 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    const bool wasProfileChosen = CloudDataManager::MayOverwrite();    // earlier in this run of the program
+    // After the choice, the game may overwrite the cloud save until the program ends.
+    const bool wasProfileChosen = CloudDataManager::MayOverwrite();
     if (SocialManager::Authenticated() && !wasProfileChosen)
         co_await CoResolveConflicts();
     StartGame();
@@ -132,13 +133,13 @@ Routine StartScene::CoResolveConflicts()
     const auto cloud = co_await CloudDataManager::Load();
     if (!cloud.HasAnswer()) {
         Log::Line("Failed to get cloud data, just pass conflict resolving.");
-        co_return;
+        co_return;    // the next save tries again to read the cloud save, before it overwrites it
     }
     SetLoadState(LoadState::ResolvingConflicts);
     const auto newer = CloudDataManager::Compare(cloud);
     Log::Line("Resolving Conflict: " + EnumName(newer));
-    const bool mustAskPlayer = newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged;
-    if (mustAskPlayer) {
+    const bool isComparable = newer != CloudDataManager::Newer::OtherAccount && newer != CloudDataManager::Newer::Damaged;
+    if (!isComparable) {
         CloudDataManager::ForbidOverwriting();
         m_MustAskAboutCloudSave = true;
         co_return;

@@ -20,7 +20,7 @@ void ViewManager::Initialize()
     for (const auto& view : manager.m_Views) {
         view->Initialize();
         view->OnLanguageChanged(LanguageManager::Data());
-        view->HideWithoutTrigger();    // without `OnHide`, because it wasn't shown
+        view->HideWithoutTrigger();    // without a call of `OnHide`, because the screen wasn't shown
     }
     for (const auto& view : manager.m_ActiveViewsAfterInit)
         view->Show();
@@ -40,15 +40,15 @@ void ViewManager::SwitchView(ViewBase& newView)
         old->Hide();
     }
     manager.m_CurrentView = newView;
-    const auto popup = manager.TakeFromHistory(newView);
+    const auto suspendedPopup = manager.RewindHistoryTo(newView);
     newView.Show();
-    if (popup)
-        DisplayAsPopup(*popup);
+    if (suspendedPopup)
+        DisplayAsPopup(*suspendedPopup);
 }
 
 /// Removes a screen and all later ones from the history. Returns the popup of the screen, or null. Changes nothing if the history doesn't
 /// contain the screen.
-Ref<ViewBase> ViewManager::TakeFromHistory(ViewBase& view)
+Ref<ViewBase> ViewManager::RewindHistoryTo(ViewBase& view)
 {
     const auto entry = std::ranges::find(m_History, Ref(view), &HistoryEntry::View);
     if (entry == m_History.end())

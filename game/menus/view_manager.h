@@ -64,7 +64,7 @@ public:
 private:
     void OnCreate() override;
     void BroadcastLanguageChange(const LanguageScheme& texts);
-    Ref<ViewBase> TakeFromHistory(ViewBase& view);
+    Ref<ViewBase> RewindHistoryTo(ViewBase& view);
 
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;

@@ -80,7 +80,7 @@ void CreateServerView::OnShow()
 {
     m_HandlesRoomEvents = true;
     ResetForm();
-    m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
+    m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);    // the room's name if the player enters none
     m_ErrorText->SetText("");
     m_CreatingServerLoadingScreen.Hide();
     ShowForm(Form::General);
@@ -122,7 +122,7 @@ std::string CreateServerView::FindLevelLimitError() const
         return Texts().LevelLimitMustBiggerThanZero;
     if (level > GameSettings::MaxPerkLevel)
         return FormatText(Texts().LevelLimitCannotExceedMaxPerkLevel, GameSettings::MaxPerkLevel);
-    if (level > LevelLimit::GetBestPerkLevel())
+    if (level > LevelLimit::GetBestPerkLevel())    // the player, who hosts the room, must be admitted, too
         return FormatText(Texts().ExceededMaxLevelCanSet, LevelLimit::GetBestPerkLevel());
     return {};
 }
@@ -147,7 +147,7 @@ void CreateServerView::ValidateAndSubmit()
 {
     auto& client = RoomClient::Main();
     if (!client.IsConnected() || client.IsInRoom())
-        return;    // this screen is about to close
+        return;    // `HandleDisconnected` or `HandleJoinedRoom` is about to close this screen
     const auto levelLimitError = FindLevelLimitError();
     if (!levelLimitError.empty()) {
         RejectForm(levelLimitError, Form::Advanced);
@@ -190,7 +190,7 @@ void CreateServerView::CreateRoom() const
     client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
                                                        .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
                                                        .Properties = rules.Write(),
-                                                       .LobbyKeys = RoomRules::LobbyKeys()});    // what the list of rooms contains
+                                                       .LobbyKeys = RoomRules::LobbyKeys()});    // properties that the list of rooms shows
 }
 
 void CreateServerView::HandleJoinedRoom()

@@ -21,7 +21,7 @@ using Multiplayer::MultiplayerManager;
 using View::ShowError;
 
 namespace {
-constexpr float RequestDelay = 5;    // seconds before a request about an account; keeps players from sending many to the web service
+constexpr float RequestDelay = 5;    // seconds before a request about an account
 
 const auto& Texts() { return LanguageManager::Data().mainView; }
 
@@ -167,7 +167,7 @@ Routine MultiplayerGate::CoHandleMultiplayerRegistration()
         co_return;
     }
     m_LoadingIndicator.Show(Texts().ValidatingAccount);
-    co_await RealSeconds(RequestDelay);
+    co_await RealSeconds(RequestDelay);    // keeps players from sending many requests in a short time
     const auto reply = co_await HttpRequests::GetRegisteredUser(profile.RegisteredUserEmail);
     m_LoadingIndicator.Hide();
     if (!reply.Response) {
@@ -176,14 +176,15 @@ Routine MultiplayerGate::CoHandleMultiplayerRegistration()
     }
     const auto& account = *reply.Response;
     const std::string error = FindAccountError(account);
+    if (error.empty()) {
+        co_await CoVerifyBlacklisted();
+        co_return;
+    }
     const bool mustRegisterAgain =
         account.result == HttpGetRegisteredUserResult::Success && account.status == RegisteredUserStatus::ForceRebind;
     if (mustRegisterAgain)
         ForgetAccount();
-    if (error.empty())
-        co_await CoVerifyBlacklisted();
-    else
-        ShowError(error);
+    ShowError(error);
 }
 
 /// Registers the player with an email address. The web service then sends an email with a link. The player has to open the link and press
@@ -203,7 +204,7 @@ Routine MultiplayerGate::CoRegister()
     }
     AudioManager::PlayClickSound();
     m_LoadingIndicator.Show(Texts().SubmitAccountRegistration);
-    co_await RealSeconds(RequestDelay);
+    co_await RealSeconds(RequestDelay);    // keeps players from sending many requests in a short time
     const auto reply = co_await HttpRequests::RegisterUser(*email, SocialManager::GetUserNickname());
     m_LoadingIndicator.Hide();
     if (!reply.Response) {

@@ -39,7 +39,7 @@ namespace {
 constexpr int HighPing = 150, VeryHighPing = 200;    // ms
 constexpr float PingUpdateInterval = 2;              // seconds
 constexpr size_t MaxListedRooms = 300;
-constexpr std::string_view ReservedName = "brevantis";    // nicknames can't contain the name of the game's maker
+constexpr std::string_view NameOfGameMaker = "brevantis";    // nicknames can't contain it
 
 using Regions = decltype(LanguageScheme::Multiplayer.Regions);
 constexpr std::string Regions::* RegionNames[] = {&Regions::Automatic, &Regions::MergedUSA,    &Regions::MergedAsia, &Regions::MergedRussia,
@@ -55,8 +55,8 @@ std::string GetDifficultyColor(Difficulty difficulty)
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
 }
 
-/// Returns the message for a connection that was lost or couldn't be made. `canCorrectAddress`: whether the player has entered the server's
-/// address and can try again with another one.
+/// Returns the message for a connection that was lost or couldn't be made. `canCorrectAddress`: whether no connection was made to a server
+/// whose address the player has entered, so that another address may help.
 std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddress)
 {
     if (cause.starts_with(ClosingCause::OtherVersion))
@@ -72,8 +72,8 @@ const std::string* FindNameError(std::string name)
     if (name.empty())
         return &Texts().InvalidNicknameCharacters;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    const bool isReserved = name.find(ReservedName) != std::string::npos;
-    return isReserved ? &Texts().InvalidNicknameBrevantis : nullptr;
+    const bool containsGameMaker = name.find(NameOfGameMaker) != std::string::npos;
+    return containsGameMaker ? &Texts().InvalidNicknameBrevantis : nullptr;
 }
 
 const std::string& GetJoinErrorMessage(const RoomError& error)
@@ -138,7 +138,7 @@ void ServerListView::OnShow()
 {
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_HandlesRoomEvents = true;
-    m_KeepConnect = false;
+    m_KeepConnect = false;    // if the player goes back to the main menu, `OnHide` disconnects
     m_RegionControlPanel->SetActive(false);
     m_UserReport->Close();
     const bool hasWebService = !ServiceSettings::Instance().WebApiAddress.empty();
@@ -229,13 +229,14 @@ void ServerListView::HandleDisconnected(const std::string& cause)
                    }});
 }
 
-/// Keeps the displayed ping and number of players up to date until the routine is stopped. Warns the player once if the ping is high.
+/// Keeps the displayed ping and number of players up to date until the routine is stopped. After connecting to a server, also warns the
+/// player if the ping is high.
 Routine ServerListView::CoWatchPing()
 {
     const auto& client = RoomClient::Main();
     UpdateConnectedPlayers();
-    const bool isPingKnown = client.Ping() > 0;    // false in the first seconds of a connection
-    if (!isPingKnown) {
+    const bool isNewConnection = client.Ping() <= 0;    // the ping is measured in the first seconds
+    if (isNewConnection) {
         co_await Until([&] { return client.Ping() > 0; });
         MultiplayerManager::UpdatePlayerCustomProperties();    // publishes the ping for the other players
         if (client.Ping() >= HighPing)
@@ -276,8 +277,8 @@ void ServerListView::RefreshServerList()
 void ServerListView::HandleJoinedLobby()
 {
     m_LoadingScreen.Hide();
-    const bool isReadyForOldRoom = MultiplayerManager::ReadyToPlay;    // after leaving a room
-    if (isReadyForOldRoom) {
+    const bool wasReadyInLastRoom = MultiplayerManager::ReadyToPlay;
+    if (wasReadyInLastRoom) {    // the next room begins with a player who isn't ready
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
@@ -382,7 +383,7 @@ Routine ServerListView::CoJoin(std::string name)
             LevelLimit::ActivateQualifiedPerk(rules.LevelLimit);
         }
     }
-    ConnectToServer(name);
+    ConnectToServer(name);    // joins the room
 }
 
 /// Asks for the password of a private room and joins the room.
@@ -393,7 +394,7 @@ Routine ServerListView::CoJoinWithPassword(std::string name)
                                                    .okText = Texts().Join,
                                                    .closeText = LanguageManager::Data().common.Cancel});
     if (password && !password->empty())
-        ConnectToServer(name, *password);
+        ConnectToServer(name, *password);    // joins the room
     else
         AudioManager::PlayCancelSound();
 }
@@ -444,8 +445,8 @@ void ServerListView::ApplyRegion()
     std::string address = m_ServerAddressField->Value();
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
-    const bool hasServer = Multiplayer::RoomServers::AreKnown();
-    if (!hasServer) {    // the player must enter an address
+    const bool isServerKnown = Multiplayer::RoomServers::AreKnown();
+    if (!isServerKnown) {    // the game has no servers of its own, so the player must enter an address
         AudioManager::PlayErrorSound();
         m_ServerAddressField->Focus();
         return;

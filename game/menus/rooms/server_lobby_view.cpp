@@ -123,10 +123,10 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
         UpdateServerInfo();
 }
 
-/// Shows the room that the player has joined. Without a room, returns to the list of rooms.
+/// Shows the room that the player has joined, or shows it again after the equipment screen. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    const bool wasChangingEquipment = m_KeepConnect;    // the equipment screen was open, and this screen still handled the room's events
+    const bool wasChangingEquipment = m_KeepConnect;    // still in the room
     if (wasChangingEquipment) {
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
@@ -153,12 +153,12 @@ void ServerLobbyView::SetUpForRoom()
         slot->Clear();
     for (const RoomPlayer& player : client.Players())
         UpdatePlayer(player);
-    const bool isBackFromMatch = MultiplayerManager::GameOver;
+    const bool isBackFromMatch = MultiplayerManager::GameOver;    // true from the end of a match until it is reset here
     ResetChat(isBackFromMatch);
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;
     MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets who had loaded the last battle
-    GlobalData::GameMode = GameMode::Bodycount;              // a mode that blocks no weapon slots on the equipment screen
+    GlobalData::GameMode = GameMode::Bodycount;              // other modes may block slots on the equipment screen
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
         PublishPlayerCount();
@@ -462,7 +462,7 @@ void ServerLobbyView::HandleLeftRoom()
 /// Shows that the player was kicked or banned, or why the connection was lost. Then returns to the list of rooms.
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
-    m_KeepConnect = false;
+    m_KeepConnect = false;                    // there is no room to stay in
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
 
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);    // null unless the player was kicked or banned

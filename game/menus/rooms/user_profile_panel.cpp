@@ -110,6 +110,12 @@ Equipment BestDamageWeapon(const PropertyTable& properties)
     return item && item->IsSold ? weapon : Equipment::None;
 }
 
+/// `None` stands for a weapon that isn't sold.
+bool HasOnlySquarePicture(Equipment weapon)
+{
+    return weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
+}
+
 /// Returns the properties that the weapon had when the player made the strongest hit.
 std::string BestDamageWeaponLines(const PropertyTable& properties)
 {
@@ -215,10 +221,9 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
     m_BestDamageWeaponDetailText->Object().SetActive(hasResult);
     if (!hasResult)
         return;
-    const bool isSquarePicture =
-        weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
-    m_BestDamageImage->Get<Area>()->SetSize(isSquarePicture ? SquarePictureSize : WeaponPictureSize);
-    m_BestDamageImage->SetPicture(isSquarePicture ? info.sprite : info.fitSprite);
+    const bool isSquare = HasOnlySquarePicture(weapon);
+    m_BestDamageImage->Get<Area>()->SetSize(isSquare ? SquarePictureSize : WeaponPictureSize);
+    m_BestDamageImage->SetPicture(isSquare ? info.sprite : info.fitSprite);    // `fitSprite` is the weapon as a soldier holds it
     m_BestDamageWeaponNameText->SetText(info.name);
     m_BestDamageWeaponDetailText->SetText(ModeAndPerkLines(properties, "BestDamage") + "\n" + BestDamageWeaponLines(properties));
 }

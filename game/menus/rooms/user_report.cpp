@@ -17,7 +17,7 @@ using Multiplayer::ToDisplayName;
 using View::ShowError;
 
 namespace {
-constexpr float SendDelay = 5;    // seconds before each report; keeps players from sending many to the web service
+constexpr float SendDelay = 5;    // seconds before each report
 constexpr int StatusOk = 200;     // of a reply of the web service
 
 const auto& Texts() { return LanguageManager::Data().ServerListView; }
@@ -102,7 +102,7 @@ Routine UserReport::CoConfirmReport()
         co_return;
     }
     AudioManager::PlayClickSound();
-    m_CoSendReport = Start(CoSendReport(target));
+    m_CoSendReport = Start(CoSendReport(target));    // `IsSending` is true until this routine ends
 }
 
 /// Sends the report to the developers and remembers the player's ID, so that each player is reported only once.
@@ -110,7 +110,7 @@ Routine UserReport::CoSendReport(MetUser target)
 {
     m_LoadingScreen.Show(Texts().Reporting);
     Log::Line("Reporting a user...");
-    co_await RealSeconds(SendDelay);
+    co_await RealSeconds(SendDelay);    // keeps players from sending many reports in a short time
     const auto reply = co_await HttpRequests::ReportUser(target, m_ReportUserReasonDropdown->Index());
     m_LoadingScreen.Hide();
     if (reply.StatusCode != StatusOk) {

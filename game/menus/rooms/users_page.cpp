@@ -60,7 +60,7 @@ bool UsersPage::TryRemove(const RoomPlayer& player, Removal removal)
 {
     auto& client = RoomClient::Main();
     const bool isBan = removal == Removal::Ban;
-    if (isBan)    // sends the ban to the server, which then names it as the reason of the kick
+    if (isBan)    // before the kick: then the server tells the player that it is a ban
         Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
     const bool isKicked = client.KickPlayer(player.Number);
     const bool hasLeft = !client.FindPlayer(player.Number);
