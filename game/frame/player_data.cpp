@@ -129,7 +129,7 @@ bool PlayerData::HasAbility(AbilityType type) const { return Contains(abilities,
 void PlayerData::GiveAbility(AbilityType type, int paidCash, int paidGold)
 {
     if (abilities.empty())
-        abilitiesCash = abilitiesGold = 0;    // older versions remove used abilities from the profile, but not their price
+        abilitiesCash = abilitiesGold = 0;    // an old version of the game may have left the price of used abilities
     abilities.push_back(type);
     abilitiesCash = AccountBook::AddLimited(abilitiesCash, paidCash);
     abilitiesGold = AccountBook::AddLimited(abilitiesGold, paidGold);

@@ -125,6 +125,7 @@ void GameModeView::SetGameMode(GameMode mode)
     }
 }
 
+/// Called when the player has chosen a stealth mode without having played its tutorial. Offers to play the tutorial instead.
 Routine GameModeView::CoAskStealthTutorial()
 {
     AudioManager::PlayWarningSound();

@@ -126,7 +126,7 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 /// Shows the room that the player has joined, or shows it again after the equipment screen. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    const bool wasChangingEquipment = m_KeepConnect;    // still in the room
+    const bool wasChangingEquipment = m_KeepConnect;    // the player has stayed in the room meanwhile
     if (wasChangingEquipment) {
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();

@@ -33,6 +33,7 @@ void UsersPage::RemoveOnClick(const Ref<Button>& button, Removal removal)
     });
 }
 
+/// Lists all players in the room except the local one.
 void UsersPage::Refresh()
 {
     const auto& client = RoomClient::Main();
