@@ -3,8 +3,6 @@
 #include "engine/core/log.h"
 #include "engine/physics/physics_world.h"
 
-#include <limits>
-
 namespace {
 // Static colliders stop bodies at any speed. Above this speed, in units per second, Box2D also checks that the body doesn't pass through
 // other moving bodies between two steps.
@@ -20,11 +18,11 @@ void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 
 void Body::OnCreate()
 {
-    // Colliders that were enabled before this body was added are static, or belong to the body of a parent object. They look for their
-    // body again.
+    // Colliders that are in use already have another body or none. From now on, they move with this one.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
-        if (collider->WasEnabledBefore() && collider->IsActive())
-            collider->OnParentChanged();
+        const bool isInUse = collider->WasEnabledBefore() && collider->IsActive();
+        if (isInUse)
+            collider->UpdateAttachedBody();
     }
 }
 
@@ -40,8 +38,7 @@ void Body::OnDisable()
     if (IsInSolver())
         LeaveSolver();
     Object().RemovePoseListener(*this);
-    // `LeaveSolver` has stored the velocity, so that the body can go on with it. But a disabled body loses its velocity, and also the
-    // forces that haven't acted yet.
+    // `LeaveSolver` has stored the velocity, but a disabled body must not keep it.
     m_Velocity = {};
     m_AngularVelocity = 0;
     m_Force = {};
@@ -73,11 +70,10 @@ void Body::EnterSolver()
     definition.fixedRotation = m_Settings.IsRotationFixed;
     m_SolverBody = world.Solver().CreateBody(&definition);
     ApplySettings();
-    m_IsMassStale = true;
-    m_PreviousPose = m_ObjectPose;    // the body hasn't moved yet
+    m_PoseBeforeStep = m_ObjectPose;    // the body hasn't moved yet
     world.Add(*this);
     for (Collider* collider : m_Colliders)
-        world.AddMoved(*collider);    // adds the collider to Box2D before the next step or search
+        world.ScheduleUpdate(*collider);    // also adds the collider to Box2D
 }
 
 /// Removes the body from Box2D, for example while it is disabled. The object stays where it is.
@@ -85,14 +81,12 @@ void Body::LeaveSolver()
 {
     auto& world = PhysicsWorld::Get();
     world.Remove(*this);
-    // `RemoveFromPhysics` may call game code. If that casts a ray, moved colliders are first updated in Box2D. `m_SolverBody` is null by
-    // then, so that this doesn't add the removed ones again. If the code disables colliders, `m_Colliders` changes: the loop uses a copy.
     b2Body* solverBody = m_SolverBody;
-    m_SolverBody = nullptr;
-    const auto colliders = m_Colliders;
+    m_SolverBody = nullptr;                // game code that `RemoveFromPhysics` calls must find the body removed already
+    const auto colliders = m_Colliders;    // a copy, because that code may also disable colliders
     for (Collider* collider : colliders)
         collider->RemoveFromPhysics();
-    // `EnterSolver` gives the body this velocity again.
+    // Kept for the next `EnterSolver`.
     m_Velocity = PhysicsWorld::FromBox2D(solverBody->GetLinearVelocity());
     m_AngularVelocity = solverBody->GetAngularVelocity();
     world.Solver().DestroyBody(solverBody);
@@ -203,7 +197,7 @@ void Body::ApplyMass()
 /// Called just before a physics step: applies the mass, and the forces that were added since the last step.
 void Body::PrepareStep()
 {
-    m_PreviousPose = SolverPose();    // between this pose and the next one, the object is drawn
+    m_PoseBeforeStep = SolverPose();    // between this pose and the next one, the object is drawn
     if (m_IsMassStale)
         ApplyMass();
     if (m_Force != Vec2{} || m_Torque != 0) {
@@ -222,70 +216,63 @@ float Body::SolverSpeed() const { return m_SolverBody->IsAwake() ? m_SolverBody-
 
 Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
-/// Stores the object's position and rotation in `m_ObjectPose`. If one of them is infinite or NaN, the object returns to its pose before
-/// the last physics step.
+/// Stores the object's pose in `m_ObjectPose`. If it is infinite or NaN, the object first returns to its pose before the last physics step.
 void Body::ReadObjectPose()
 {
-    m_LastReadPosition = Object().Position();
-    m_LastReadRotation = Object().Rotation();
-    if (!IsFinite(m_LastReadPosition) || !std::isfinite(m_LastReadRotation.Degrees)) {
-        Log::Error("The position or rotation of \"" + Object().Name() + "\" isn't finite; it returns to its previous one");
-        constexpr float NaN = std::numeric_limits<float>::quiet_NaN();
-        m_ObjectPose = {{NaN, NaN}, NaN};    // differs from every pose, so that `MoveObject` sets all values
-        MoveObject(m_PreviousPose);
+    m_LastObjectPosition = Object().Position();
+    m_LastObjectRotation = Object().Rotation();
+    m_ObjectPose = {m_LastObjectPosition, m_LastObjectRotation.Degrees * ToRadians};
+    if (IsFinite(m_ObjectPose.Position) && std::isfinite(m_ObjectPose.Angle))
         return;
-    }
-    m_ObjectPose = {m_LastReadPosition, m_LastReadRotation.Degrees * ToRadians};
+    Log::Error("The position or rotation of \"" + Object().Name() + "\" isn't finite; it returns to its previous one");
+    MoveObject(m_PoseBeforeStep);    // also stores this pose
 }
 
 void Body::OnPoseChanged()
 {
-    if (m_MayHaveMoved || !IsInSolver())
+    if (m_IsMovedByPhysics || m_GameMayHaveMoved || !IsInSolver())
         return;
-    m_MayHaveMoved = true;
-    PhysicsWorld::Get().AddMoved(*this);
+    m_GameMayHaveMoved = true;
+    PhysicsWorld::Get().AddMovedByGame(*this);
 }
 
-/// Called when the game may have moved the object: moves the body in Box2D to the same place.
-void Body::FollowObject()
+/// Moves the body in Box2D to the object's pose if the game has moved or rotated the object.
+void Body::ApplyGameMovement()
 {
-    m_MayHaveMoved = false;
-    const bool isMoved = Object().Position() != m_LastReadPosition;
-    const bool isRotated = Object().Rotation() != m_LastReadRotation;
+    m_GameMayHaveMoved = false;
+    const bool isMoved = Object().Position() != m_LastObjectPosition;
+    const bool isRotated = Object().Rotation() != m_LastObjectRotation;
     if (!isMoved && !isRotated)
         return;
-    // Only what the game has changed is copied. The rest of the object's pose is interpolated, so it is older than the solver's.
-    // `m_PreviousPose` changes, too: otherwise the object would be drawn on its way from the old place.
-    Pose pose = SolverPose();
     ReadObjectPose();
+    // `m_PoseBeforeStep` changes, too, so that the object is drawn at its new place immediately.
+    Pose newPose = SolverPose();
     if (isMoved) {
-        pose.Position = m_ObjectPose.Position;
-        m_PreviousPose.Position = m_ObjectPose.Position;
+        newPose.Position = m_ObjectPose.Position;
+        m_PoseBeforeStep.Position = m_ObjectPose.Position;
     }
     if (isRotated && !m_Settings.IsRotationFixed) {
-        pose.Angle = m_ObjectPose.Angle;
-        m_PreviousPose.Angle = m_ObjectPose.Angle;
+        newPose.Angle = m_ObjectPose.Angle;
+        m_PoseBeforeStep.Angle = m_ObjectPose.Angle;
     }
-    if (pose == SolverPose())    // for example if only the rotation has changed, and the body's rotation is fixed
-        return;
-    m_SolverBody->SetTransform(PhysicsWorld::ToBox2D(pose.Position), pose.Angle);
-    m_SolverBody->SetAwake(true);
+    if (newPose != SolverPose()) {
+        m_SolverBody->SetTransform(PhysicsWorld::ToBox2D(newPose.Position), newPose.Angle);
+        m_SolverBody->SetAwake(true);
+    }
 }
 
-/// Moves the object to `pose`, which Box2D has calculated or which lies between two physics steps. `FollowObject` doesn't take this for a
-/// movement by the game.
+/// Moves the object to a pose that the physics has calculated.
 void Body::MoveObject(const Pose& pose)
 {
     if (pose == m_ObjectPose)
         return;
-    const bool gameMayHaveMoved = m_MayHaveMoved;
-    m_MayHaveMoved = true;    // so that `OnPoseChanged` ignores this movement, which doesn't come from the game
+    m_IsMovedByPhysics = true;    // `OnPoseChanged` only reacts to movements by the game
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)
-        Object().SetRotation({pose.Angle * ToDegrees, m_LastReadRotation.IsMirrored});
-    m_MayHaveMoved = gameMayHaveMoved;
+        Object().SetRotation({pose.Angle * ToDegrees, m_LastObjectRotation.IsMirrored});
+    m_IsMovedByPhysics = false;
     m_ObjectPose = pose;
-    m_LastReadPosition = Object().Position();
-    m_LastReadRotation = Object().Rotation();
+    m_LastObjectPosition = Object().Position();
+    m_LastObjectRotation = Object().Rotation();
 }

@@ -71,17 +71,20 @@ private:
     float SolverSpeed() const;
 
     Pose SolverPose() const;
+    /// How far the body moved in the last physics step.
+    Vec2 MovementInStep() const { return SolverPose().Position - m_PoseBeforeStep.Position; }
     /// Remembers the object's pose. If it isn't finite, the object returns to its previous pose.
     void ReadObjectPose();
     /// Moves the solver's body to the object's pose if the game has changed that.
-    void FollowObject();
+    void ApplyGameMovement();
     /// Moves the object to a pose of the body.
     void MoveObject(const Pose& pose);
 
     Settings m_Settings;
     bool m_IsSimulated = true;
     bool m_IsMassStale = true;
-    bool m_MayHaveMoved = false;           // the game may have moved the object since the last `FollowObject`
+    bool m_GameMayHaveMoved = false;       // the game may have moved the object since the last `ApplyGameMovement`
+    bool m_IsMovedByPhysics = false;       // `MoveObject` is running
     b2Body* m_SolverBody = nullptr;        // the body in Box2D; null while the body is disabled or not simulated
     std::vector<Collider*> m_Colliders;    // only those that are enabled
 
@@ -93,9 +96,9 @@ private:
     Vec2 m_Force;
     float m_Torque = 0;
 
-    Pose m_PreviousPose;    // in the solver, before the last physics step
-    Pose m_ObjectPose;      // the pose that the body last gave to the object or read from it
+    Pose m_PoseBeforeStep;    // in the solver, before the last physics step
+    Pose m_ObjectPose;        // the pose that the body last gave to the object or read from it
     // The object's position and rotation right after `m_ObjectPose` was set. If they are different now, the game has moved the object.
-    Vec2 m_LastReadPosition;
-    Turn m_LastReadRotation;
+    Vec2 m_LastObjectPosition;
+    Turn m_LastObjectRotation;
 };

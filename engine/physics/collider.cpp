@@ -30,6 +30,18 @@ bool IsAboutEqual(const ColliderShape& a, const ColliderShape& b)
     return true;
 }
 
+/// Whether Box2D can handle a circle or a box of this size.
+bool IsLargeEnough(const ColliderShape& shape)
+{
+    if (shape.IsCircle())
+        return shape.Radius > 0;
+    const Vec2 width = shape.Points[1] - shape.Points[0];
+    const Vec2 height = shape.Points[3] - shape.Points[0];
+    const float area = Cross(width, height);
+    const float longerSide = std::max(width.Length(), height.Length());
+    return area > MinBoxThickness * longerSide;    // the thickness is the area divided by the longer side
+}
+
 /// Returns a box that contains the hull of a figure and all its limbs.
 Rect BoundsWithLimbs(const Rect& hull)
 {
@@ -40,19 +52,19 @@ Rect BoundsWithLimbs(const Rect& hull)
 /// False for NaN, too.
 bool IsInRange(Vec2 point) { return std::abs(point.x) <= MaxCoordinate && std::abs(point.y) <= MaxCoordinate; }
 
-/// Converts a shape from world space to the space of a body on this object, which is moved and rotated like the object, but not scaled.
-ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
+/// Converts a shape from world space to that of a body, which is moved and rotated like its object, but never scaled or mirrored.
+ColliderShape ToBodySpace(const ColliderShape& shape, const SceneObject& bodyObject)
 {
-    const Affine& map = object.ToWorld();
-    const Vec2 up = Vec2{map.c, map.d}.Normalized();    // the object's y axis
-    const Vec2 right{up.y, -up.x};                      // the x axis of the body; that of a mirrored object points to the left
+    const Affine& map = bodyObject.ToWorld();
     const Vec2 origin{map.tx, map.ty};
-    ColliderShape relative = shape;
+    const Vec2 up = Vec2{map.c, map.d}.Normalized();
+    const Vec2 right{up.y, -up.x};
+    ColliderShape converted = shape;
     for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
         const Vec2 offset = shape.Points[i] - origin;
-        relative.Points[i] = {Dot(offset, right), Dot(offset, up)};
+        converted.Points[i] = {Dot(offset, right), Dot(offset, up)};
     }
-    return relative;
+    return converted;
 }
 }
 
@@ -77,20 +89,20 @@ void Collider::AttachToBody()
     m_Body = Object().GetInParents<Body>();
     if (m_Body)
         m_Body->m_Colliders.push_back(this);
-    PhysicsWorld::Get().AddMoved(*this);    // so the collider is added to the physics before the next step or search
+    PhysicsWorld::Get().ScheduleUpdate(*this);    // also adds the collider to the physics
 }
 
 void Collider::DetachFromBody()
 {
     RemoveFromPhysics();
-    PhysicsWorld::Get().RemoveMoved(*this);
+    PhysicsWorld::Get().CancelUpdate(*this);
     if (m_Body)
         std::erase(m_Body->m_Colliders, this);
 }
 
-void Collider::OnPoseChanged() { PhysicsWorld::Get().AddMoved(*this); }
+void Collider::OnPoseChanged() { PhysicsWorld::Get().ScheduleUpdate(*this); }
 
-void Collider::OnParentChanged()
+void Collider::UpdateAttachedBody()
 {
     if (Object().GetInParents<Body>() == m_Body)
         return;
@@ -101,7 +113,7 @@ void Collider::OnParentChanged()
 void Collider::HandleShapeChange()
 {
     if (WasEnabledBefore() && IsActive())
-        PhysicsWorld::Get().AddMoved(*this);
+        PhysicsWorld::Get().ScheduleUpdate(*this);
 }
 
 void Collider::SetOffset(Vec2 offset)
@@ -135,7 +147,7 @@ void Collider::SetCollisionWith(Collider& other, bool isEnabled)
         if (a.m_Fixture)
             a.m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
         if (a.IsInTree())
-            PhysicsWorld::Get().AddTouchCheck(a);    // if one of them is a trigger, the next step begins or ends their touch
+            PhysicsWorld::Get().ScheduleTouchCheck(a);    // if one of them is a trigger, the next step begins or ends their touch
     };
     setForOne(*this, other);
     setForOne(other, *this);
@@ -149,18 +161,21 @@ bool Collider::IgnoresCollisionWith(const Collider& other) const
 /// Called after the collider has moved or changed its size: updates its shape, its entry in the search tree and its shape in Box2D.
 void Collider::Update()
 {
-    if (m_Body && !m_Body->IsInSolver())    // the collider is updated when the body enters the solver
+    const bool isBodyRemoved = m_Body && !m_Body->IsInSolver();
+    if (isBodyRemoved)
         return;
-    const Vec2 oldPoint = m_Shape.Points[0];    // one point is enough to measure the movement
+    const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    // Limbs have no entry of their own in a search tree. Searches find them by that of their hull, so it must contain them.
+    // Searches find the limbs of a figure only through its hull.
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
-    if (!IsInRange(bounds.Min) || !IsInRange(bounds.Max)) {    // the collider returns when it moves back into the range
-        RemoveFromPhysics();
+    const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
+    if (!isInRange) {
+        RemoveFromPhysics();    // until the collider moves back into the range
         return;
     }
-    UpdateTreeEntry(bounds, m_Shape.Points[0] - oldPoint);
-    PhysicsWorld::Get().AddTouchCheck(*this);
+    const Vec2 movement = m_Shape.Points[0] - oldCorner;
+    UpdateTreeEntry(bounds, movement);
+    PhysicsWorld::Get().ScheduleTouchCheck(*this);
     if (m_Kind != ColliderKind::Trigger)
         UpdateFixture();
 }
@@ -169,21 +184,25 @@ void Collider::Update()
 /// the last update.
 void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
 {
-    if (IsInTree() && m_TreeLayer != Object().Layer())    // each layer has a tree of its own
+    const bool hasNewLayer = m_TreeLayer != Object().Layer();
+    if (IsInTree() && hasNewLayer)    // each layer has a tree of its own
         RemoveFromTree();
     m_TreeLayer = Object().Layer();
     auto& tree = PhysicsWorld::Get().UseTree(m_Kind, m_TreeLayer);
-    b2AABB box = PhysicsWorld::ToBox2D(bounds);
+    const b2AABB box = PhysicsWorld::ToBox2D(bounds);
     if (!IsInTree()) {
         m_TreeEntry = tree.CreateProxy(box, this);
-    } else if (!tree.GetFatAABB(m_TreeEntry).Contains(box)) {    // the shape has left the larger box that was stored for it
-        const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
-        box.lowerBound -= {TreeMargin, TreeMargin};
-        box.upperBound += {TreeMargin, TreeMargin};
-        // `MoveProxy` also enlarges the box in the direction of the movement, because the collider will probably move on. After a teleport,
-        // it won't.
-        tree.MoveProxy(m_TreeEntry, box, isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement));
+        return;
     }
+    const b2AABB& storedBox = tree.GetFatAABB(m_TreeEntry);    // larger than the collider, so that small movements don't change the tree
+    if (storedBox.Contains(box))
+        return;
+    b2AABB newBox = box;
+    newBox.lowerBound -= {TreeMargin, TreeMargin};
+    newBox.upperBound += {TreeMargin, TreeMargin};
+    const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
+    const b2Vec2 nextMovement = isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement);    // probably the same as the last one
+    tree.MoveProxy(m_TreeEntry, newBox, nextMovement);
 }
 
 void Collider::RemoveFromTree()
@@ -195,11 +214,13 @@ void Collider::RemoveFromTree()
 /// Gives Box2D the current shape, as a so-called fixture of the body. A fixture can't change its shape, so a new one replaces it.
 void Collider::UpdateFixture()
 {
-    const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
+    const int layer = Object().Layer();
+    const bool hasNewLayer = layer != m_FixtureLayer;
+    m_FixtureLayer = layer;
+    const ColliderShape shape = m_Body ? ToBodySpace(m_Shape, m_Body->Object()) : m_Shape;
     if (m_Fixture && IsAboutEqual(shape, m_FixtureShape)) {
-        if (m_FixtureLayer != Object().Layer())    // the new layer may collide with other layers than the old one
-            m_Fixture->Refilter();                 // Box2D calls `PhysicsWorld::ShouldCollide` again
-        m_FixtureLayer = Object().Layer();
+        if (hasNewLayer)
+            m_Fixture->Refilter();    // Box2D asks `PhysicsWorld::ShouldCollide` again
         return;
     }
     b2Body* solverBody = m_Body ? m_Body->m_SolverBody : PhysicsWorld::Get().StaticBody();
@@ -208,35 +229,25 @@ void Collider::UpdateFixture()
         m_Fixture = nullptr;
     }
     m_FixtureShape = shape;
-    m_FixtureLayer = Object().Layer();
     CreateFixture(*solverBody);
 }
 
 /// Adds the collider's shape to a body in Box2D, as a so-called fixture. Does nothing if the shape is too small for Box2D.
 void Collider::CreateFixture(b2Body& solverBody)
 {
-    const ColliderShape& shape = m_FixtureShape;
-    // `definition` points to one of these two shapes.
+    if (!IsLargeEnough(m_FixtureShape))
+        return;
     b2CircleShape circle;
     b2PolygonShape box;
     b2FixtureDef definition;
-    if (shape.IsCircle()) {
-        if (shape.Radius <= 0)
-            return;
-        circle.m_p = PhysicsWorld::ToBox2D(shape.Points[0]);
-        circle.m_radius = shape.Radius;
+    if (m_FixtureShape.IsCircle()) {
+        circle.m_p = PhysicsWorld::ToBox2D(m_FixtureShape.Points[0]);
+        circle.m_radius = m_FixtureShape.Radius;
         definition.shape = &circle;
     } else {
-        const Vec2 width = shape.Points[1] - shape.Points[0];
-        const Vec2 height = shape.Points[3] - shape.Points[0];
-        const float area = Cross(width, height);    // never negative: the points are in counterclockwise order
-        const float longerSide = std::max(width.Length(), height.Length());
-        const bool isThickEnough = area > MinBoxThickness * longerSide;    // the thickness is the area divided by the longer side
-        if (!isThickEnough)
-            return;
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)
-            points[i] = PhysicsWorld::ToBox2D(shape.Points[i]);
+            points[i] = PhysicsWorld::ToBox2D(m_FixtureShape.Points[i]);
         box.Set(points, 4);
         definition.shape = &box;
     }

@@ -54,10 +54,12 @@ private:
     void OnEnable() override;
     void OnDisable() override;
     void OnPoseChanged() override;
-    void OnParentChanged() override;
+    void OnParentChanged() override { UpdateAttachedBody(); }
 
     /// Finds the collider's body, or makes the collider static.
     void AttachToBody();
+    /// Attaches the collider to another body if its nearest one has changed.
+    void UpdateAttachedBody();
     /// Removes the collider from its body and from the physics.
     void DetachFromBody();
     /// Computes the world shape from the object's pose, and updates the search tree and the Box2D fixture.

@@ -65,41 +65,51 @@ bool ColliderShape::Contains(Vec2 point) const
     return true;
 }
 
+/// Returns the distance at which a ray that starts outside the circle hits it, or nothing.
+static std::optional<float> HitCircle(Vec2 center, float radius, Vec2 from, Vec2 direction, float length)
+{
+    const Vec2 toCenter = center - from;
+    const float along = Dot(toCenter, direction);      // from the start to the point of the ray that is nearest to the center
+    const float aside = Cross(direction, toCenter);    // from that point to the center
+    const float halfChordSquared = radius * radius - aside * aside;
+    const bool misses = halfChordSquared < 0;
+    const bool isBehind = along < 0;
+    if (misses || isBehind)
+        return std::nullopt;
+    const float distance = along - std::sqrt(halfChordSquared);
+    return distance <= length ? std::optional(distance) : std::nullopt;
+}
+
+/// Returns the distance at which a ray that starts outside the box hits it, or nothing.
+static std::optional<float> HitBox(const std::array<Vec2, 8>& corners, Vec2 from, Vec2 direction, float length)
+{
+    // The ray is inside the box between these two distances. Each edge of the box can bring them closer together.
+    float entry = -INFINITY;
+    float exit = length;
+    for (size_t i = 0; i < 4; ++i) {
+        const Vec2 edge = corners[(i + 1) % 4] - corners[i];
+        const float depth = Cross(edge, from - corners[i]);    // how far inside this edge the ray starts; negative if outside
+        const float depthChange = Cross(edge, direction);      // per unit of the ray
+        if (depthChange == 0) {                                // the ray is parallel to the edge
+            if (depth < 0)
+                return std::nullopt;
+        } else if (depthChange > 0) {
+            entry = std::max(entry, -depth / depthChange);
+        } else {
+            exit = std::min(exit, -depth / depthChange);
+        }
+    }
+    const bool isBehind = entry < 0;
+    return !isBehind && entry <= exit ? std::optional(entry) : std::nullopt;
+}
+
 /// Returns the distance from the ray's start to the point where the ray enters the shape: 0 if it starts inside, nothing if it misses the
 /// shape or ends before it.
 std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length) const
 {
     if (Contains(from))
         return 0.0f;
-    if (IsCircle()) {
-        const Vec2 toCenter = Points[0] - from;
-        const float along = Dot(toCenter, direction);      // from the start to the point of the ray that is nearest to the center
-        const float aside = Cross(direction, toCenter);    // from that point to the center
-        const float halfChordSquared = Radius * Radius - aside * aside;
-        if (halfChordSquared < 0 || along < 0)    // the ray misses the circle, or the circle lies behind its start
-            return std::nullopt;
-        const float distance = along - std::sqrt(halfChordSquared);
-        return distance <= length ? std::optional(distance) : std::nullopt;
-    }
-    // Each edge cuts off the part of the ray that lies on its outer side. What remains lies inside the box.
-    float insideFrom = -1;    // distances from the ray's start; -1: no edge has cut off the beginning yet
-    float insideTo = length;
-    for (size_t i = 0; i < 4; ++i) {
-        const Vec2 edge = Points[(i + 1) % 4] - Points[i];
-        const float depth = Cross(edge, from - Points[i]);    // of the ray's start; negative on the outer side
-        const float depthChange = Cross(edge, direction);     // per unit of the ray
-        if (depthChange == 0) {
-            if (depth < 0)
-                return std::nullopt;
-        } else if (depthChange > 0) {
-            insideFrom = std::max(insideFrom, -depth / depthChange);
-        } else {
-            insideTo = std::min(insideTo, -depth / depthChange);
-        }
-    }
-    // The ray starts outside. If no edge has cut off its beginning, the box lies behind it.
-    const bool isHit = insideFrom >= 0 && insideFrom <= insideTo;
-    return isHit ? std::optional(insideFrom) : std::nullopt;
+    return IsCircle() ? HitCircle(Points[0], Radius, from, direction, length) : HitBox(Points, from, direction, length);
 }
 
 /// Whether the shapes overlap or touch. Box2D computes their distance.

@@ -17,29 +17,38 @@ struct Crossing {
     }
 };
 
+/// Whether a ray with these values can hit anything.
+bool IsValidRay(Vec2 from, Vec2 direction, float length)
+{
+    if (!IsFinite(from) || !IsFinite(direction) || !(length > 0))
+        return false;
+    // Far from the origin, floats are so coarse that adding `direction` may change nothing.
+    return from + direction != from;
+}
+
 /// Calls `visit(Crossing)` for each solid collider and each limb that the ray crosses, in no particular order. `visit` returns the length
 /// to which the ray is searched from then on.
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
-    // Far from the origin, floats are so coarse that adding `direction` may change nothing. A ray finds nothing there.
-    const Vec2 step = from + direction - from;
-    if (!IsFinite(from) || !IsFinite(direction) || !(step.LengthSquared() > 0) || !(length > 0))
+    if (!IsValidRay(from, direction, length))
         return;
-    length = std::min(length, MaxRayLength);
     auto& world = PhysicsWorld::Get();
     world.UpdateMovedColliders();
-    const auto test = [&](Collider& part) {
-        if (const auto distance = part.WorldShape().Ray(from, direction, length))
-            length = visit(Crossing{*distance, &part});
-        return length;    // the search goes on up to this length
+    float searchedLength = std::min(length, MaxRayLength);
+    const auto testPart = [&](Collider& part) {
+        const auto distance = part.WorldShape().Ray(from, direction, searchedLength);
+        if (distance)
+            searchedLength = visit(Crossing{*distance, &part});
+        return searchedLength;
     };
-    world.EachAlong(ColliderKind::Solid, layers, from, direction, length, test);
     // A hull is only the outline of a figure. Rays hit the limbs inside it.
-    world.EachAlong(ColliderKind::Hull, layers, from, direction, length, [&](Collider& hull) {
-        world.EachLimb(hull, test);
-        return length;
-    });
+    const auto testLimbs = [&](Collider& hull) {
+        world.EachLimb(hull, testPart);
+        return searchedLength;
+    };
+    world.EachAlong(ColliderKind::Solid, layers, from, direction, searchedLength, testPart);
+    world.EachAlong(ColliderKind::Hull, layers, from, direction, searchedLength, testLimbs);
 }
 
 RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)

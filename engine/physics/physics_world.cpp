@@ -18,6 +18,17 @@ constexpr float MinSweptMovement = 0.2f;
 constexpr float MinContactLength = 0.04f;
 
 Collider* ColliderOf(b2Fixture* fixture) { return reinterpret_cast<Collider*>(fixture->GetUserData().pointer); }
+
+/// Calls `notify(SceneObject&)` for the collider's own object and for that of its body.
+template <class Notify>
+void NotifyObjectsOf(const Collider& collider, Notify notify)
+{
+    SceneObject& object = collider.Object();
+    SceneObject& bodyObject = collider.BodyObject();
+    notify(object);
+    if (&bodyObject != &object)
+        notify(bodyObject);
+}
 }
 
 PhysicsWorld& PhysicsWorld::Get()
@@ -46,13 +57,13 @@ b2AABB PhysicsWorld::ToBox2D(const Rect& box)
 void PhysicsWorld::Remove(Body& body)
 {
     std::erase(m_Bodies, &body);
-    if (body.m_MayHaveMoved) {
-        body.m_MayHaveMoved = false;
-        std::erase(m_MovedBodies, &body);
+    if (body.m_GameMayHaveMoved) {
+        body.m_GameMayHaveMoved = false;
+        std::erase(m_BodiesMovedByGame, &body);
     }
 }
 
-void PhysicsWorld::AddMoved(Collider& collider)
+void PhysicsWorld::ScheduleUpdate(Collider& collider)
 {
     if (collider.m_MovedIndex >= 0 || collider.m_Kind == ColliderKind::Limb)
         return;
@@ -60,7 +71,7 @@ void PhysicsWorld::AddMoved(Collider& collider)
     m_MovedColliders.push_back(&collider);
 }
 
-void PhysicsWorld::AddTouchCheck(Collider& collider)
+void PhysicsWorld::ScheduleTouchCheck(Collider& collider)
 {
     if (collider.m_TouchCheckIndex >= 0)
         return;
@@ -68,7 +79,15 @@ void PhysicsWorld::AddTouchCheck(Collider& collider)
     m_TouchChecks.push_back(&collider);
 }
 
-void PhysicsWorld::RemoveMoved(Collider& collider)
+void PhysicsWorld::CancelTouchCheck(Collider& collider)
+{
+    if (collider.m_TouchCheckIndex < 0)
+        return;
+    m_TouchChecks[static_cast<size_t>(collider.m_TouchCheckIndex)] = nullptr;
+    collider.m_TouchCheckIndex = -1;
+}
+
+void PhysicsWorld::CancelUpdate(Collider& collider)
 {
     if (collider.m_MovedIndex < 0)
         return;
@@ -80,7 +99,7 @@ void PhysicsWorld::RemoveMoved(Collider& collider)
 void PhysicsWorld::UpdateMovedColliders()
 {
     for (Collider* collider : m_MovedColliders) {
-        if (!collider)    // `RemoveMoved` has removed it, for example because it was disabled
+        if (!collider)    // `CancelUpdate` has removed it, for example because it was disabled
             continue;
         collider->m_MovedIndex = -1;    // not in the list any more
         collider->Update();
@@ -88,12 +107,11 @@ void PhysicsWorld::UpdateMovedColliders()
     m_MovedColliders.clear();
 }
 
-/// Makes the physics steps that are due in this frame. The game moves objects, and Box2D moves their bodies. So the bodies follow the
-/// objects before each step, and the objects follow the bodies after it.
+/// Makes the physics steps that are due in this frame.
 void PhysicsWorld::Advance()
 {
     m_PendingSeconds += Time::Delta();
-    MoveBodiesToObjects();    // the game may have moved objects since the last frame
+    ApplyGameMovements();
     if (m_PendingSeconds >= Time::PhysicsStep())
         MoveObjectsToBodies();    // physics callbacks see the exact poses, not those that were drawn
     while (m_PendingSeconds >= Time::PhysicsStep()) {
@@ -105,19 +123,19 @@ void PhysicsWorld::Advance()
         Step(seconds);
         Time::LeavePhysicsStep();
     }
-    NotifyTouchChanges();     // colliders may have been disabled since the last step, even if no step was due now
-    MoveBodiesToObjects();    // again, because callbacks may have moved objects
-    MoveObjectsBetweenSteps();
+    NotifyTouchChanges();    // colliders that were disabled since the last step have ended their touches
+    ApplyGameMovements();    // again, because callbacks may have moved objects
+    MoveObjectsToDrawnPoses();
 }
 
-/// Gives the objects the poses that are drawn. These lie between the last two steps, so that movements look smooth.
-void PhysicsWorld::MoveObjectsBetweenSteps()
+/// Moves the objects to poses between the last two steps, so that movements look smooth.
+void PhysicsWorld::MoveObjectsToDrawnPoses()
 {
     // The time since the last step, as a share of a step: 0 gives the pose before that step, 1 the pose after it.
     const float stepShare = static_cast<float>(m_PendingSeconds) / Time::PhysicsStep();
     for (Body* body : m_Bodies) {
         const auto pose = body->SolverPose();
-        const auto& previous = body->m_PreviousPose;
+        const auto& previous = body->m_PoseBeforeStep;
         if (pose == previous)    // the body is at rest
             body->MoveObject(pose);
         else
@@ -125,11 +143,11 @@ void PhysicsWorld::MoveObjectsBetweenSteps()
     }
 }
 
-void PhysicsWorld::MoveBodiesToObjects()
+void PhysicsWorld::ApplyGameMovements()
 {
-    for (Body* body : m_MovedBodies)
-        body->FollowObject();
-    m_MovedBodies.clear();
+    for (Body* body : m_BodiesMovedByGame)
+        body->ApplyGameMovement();
+    m_BodiesMovedByGame.clear();
 }
 
 void PhysicsWorld::MoveObjectsToBodies()
@@ -141,17 +159,18 @@ void PhysicsWorld::MoveObjectsToBodies()
 /// Makes one physics step: Box2D moves the bodies, the objects follow them, and components are notified of new collisions and touches.
 void PhysicsWorld::Step(float seconds)
 {
-    MoveBodiesToObjects();    // `OnPhysicsStep` may have moved objects
+    ApplyGameMovements();    // `OnPhysicsStep` may have moved objects
     UpdateMovedColliders();
     float maxSpeed = 0;
     for (Body* body : m_Bodies) {
         body->PrepareStep();
         maxSpeed = std::max(maxSpeed, body->SolverSpeed());
     }
-    const int solveCount = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;    // Box2D would slow down faster bodies in a whole step
+    const bool needsHalfSteps = maxSpeed * seconds > MaxMovementPerSolve;    // Box2D can't move a body farther in one go
+    const int solveCount = needsHalfSteps ? 2 : 1;
     for (int i = 0; i < solveCount; ++i)
         m_Solver.Step(seconds / static_cast<float>(solveCount), VelocityIterations, PositionIterations);
-    m_Solver.ClearForces();    // only now, because the forces had to act in both halves
+    m_Solver.ClearForces();    // only now, because the forces must act in both half steps
     MoveObjectsToBodies();
 
     UpdateMovedColliders();    // again, because the step has moved them
@@ -196,13 +215,14 @@ void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
         contact->SetEnabled(false);
 }
 
+bool PhysicsWorld::IsFast(const Collider& collider)
+{
+    return collider.m_Body && collider.m_Body->MovementInStep().LengthSquared() > MinSweptMovement * MinSweptMovement;
+}
+
 ColliderShape PhysicsWorld::TouchShapeOf(const Collider& collider)
 {
-    if (!collider.m_Body)
-        return collider.m_Shape;
-    const Vec2 movement = collider.m_Body->SolverPose().Position - collider.m_Body->m_PreviousPose.Position;
-    const bool isFast = movement.LengthSquared() > MinSweptMovement * MinSweptMovement;
-    return isFast ? collider.m_Shape.SweptBy(movement) : collider.m_Shape;
+    return IsFast(collider) ? collider.m_Shape.SweptBy(collider.m_Body->MovementInStep()) : collider.m_Shape;
 }
 
 bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
@@ -217,21 +237,18 @@ void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;
     for (Collider* collider : m_TouchChecks) {
-        if (!collider)    // `EndTouches` has removed it, for example because it was disabled
+        if (!collider)    // `CancelTouchCheck` has removed it, for example because it was disabled
             continue;
         collider->m_TouchCheckIndex = -1;
         EndLostTouches(*collider);
-        const ColliderShape shape = TouchShapeOf(*collider);
-        BeginNewTouches(*collider, shape.Bounds());
-        const bool isSwept = shape.Count != collider->m_Shape.Count;    // a swept shape has more points
-        if (isSwept)
+        BeginNewTouches(*collider);
+        if (IsFast(*collider))
             fastColliders.push_back(collider);
     }
     m_TouchChecks.clear();
-    // A fast collider also touches triggers that it has already left. These touches must end after the next step, even if the collider
-    // doesn't move any more.
+    // A fast collider touches all triggers on its way. The next step ends these touches, even if the collider doesn't move any more.
     for (Collider* collider : fastColliders)
-        AddTouchCheck(*collider);
+        ScheduleTouchCheck(*collider);
 }
 
 /// Ends the collider's touches that are over, whichever of the two has moved away. One of them is always a trigger.
@@ -250,12 +267,11 @@ void PhysicsWorld::EndLostTouches(Collider& collider)
     }
 }
 
-/// Finds the colliders that `collider` has begun to touch. In each pair, at least one of the two is a trigger. `bounds` is the bounding box
-/// of the shape with which `collider` touches.
-void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
+/// Finds the colliders that `collider` has begun to touch. At least one of the two must be a trigger: Box2D finds all other collisions.
+void PhysicsWorld::BeginNewTouches(Collider& collider)
 {
     auto& touching = collider.m_Touching;
-    const auto test = [&](Collider& other) {
+    const auto beginTouchIfNew = [&](Collider& other) {
         const bool isKnown = std::find(touching.begin(), touching.end(), &other) != touching.end();
         if (isKnown || !IsTouching(collider, other))
             return;
@@ -264,42 +280,42 @@ void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
         m_TouchChanges.push_back({.A = collider, .B = other, .Begins = true});
     };
     const uint32_t layers = Layers::CollisionMask(collider.Object().Layer());
-    // Only touches with triggers are searched here. Box2D finds the collisions between solid colliders and hulls.
-    Each(ColliderKind::Trigger, layers, bounds, test);
+    const Rect bounds = TouchShapeOf(collider).Bounds();
+    Each(ColliderKind::Trigger, layers, bounds, beginTouchIfNew);
     if (collider.m_Kind == ColliderKind::Trigger) {
-        Each(ColliderKind::Solid, layers, bounds, test);
-        Each(ColliderKind::Hull, layers, bounds, test);
+        Each(ColliderKind::Solid, layers, bounds, beginTouchIfNew);
+        Each(ColliderKind::Hull, layers, bounds, beginTouchIfNew);
     }
 }
 
 /// Ends all touches of a collider that leaves the physics, for example because it is disabled.
 void PhysicsWorld::EndTouches(Collider& collider)
 {
-    if (collider.m_TouchCheckIndex >= 0) {
-        m_TouchChecks[static_cast<size_t>(collider.m_TouchCheckIndex)] = nullptr;
-        collider.m_TouchCheckIndex = -1;
-    }
+    CancelTouchCheck(collider);
     const auto touched = std::exchange(collider.m_Touching, {});
     for (Collider* other : touched) {
         std::erase(other->m_Touching, &collider);
         m_TouchChanges.push_back({.A = collider, .B = *other, .Begins = false});
     }
-    // Usually the next `Advance` reports the changes. If `NotifyTouchChanges` is running, it also reports these before it ends.
-    if (!collider.IsDestroyPending() || m_IsNotifying)
+    // Components are usually notified at the next `Advance`. A collider that is being destroyed won't exist then.
+    if (collider.IsDestroyPending())
+        NotifyTouchChangesOf(collider);
+}
+
+/// Notifies the components on both sides of this collider's touch changes immediately.
+void PhysicsWorld::NotifyTouchChangesOf(const Collider& collider)
+{
+    if (m_IsNotifying)    // `NotifyTouchChanges` is running, and will notify them
         return;
-    // At the next `Advance`, this collider won't exist any more. So all its changes are reported now.
+    const auto isOwn = [&](const TouchChange& change) { return change.A == &collider || change.B == &collider; };
     std::vector<TouchChange> ownChanges;
-    std::erase_if(m_TouchChanges, [&](const TouchChange& change) {
-        const bool isOwn = change.A == &collider || change.B == &collider;
-        if (isOwn)
-            ownChanges.push_back(change);
-        return isOwn;
-    });
+    std::ranges::copy_if(m_TouchChanges, std::back_inserter(ownChanges), isOwn);
+    std::erase_if(m_TouchChanges, isOwn);
     for (const auto& change : ownChanges)
         Notify(change);
 }
 
-/// Notifies the components on both sides, collider and trigger, of all touches that have begun or ended.
+/// Notifies the components on both sides of all touches that have begun or ended.
 void PhysicsWorld::NotifyTouchChanges()
 {
     m_IsNotifying = true;
@@ -314,21 +330,15 @@ void PhysicsWorld::NotifyTouchChanges()
 /// Tells the objects of both colliders that the touch has begun or ended.
 void PhysicsWorld::Notify(const TouchChange& change)
 {
-    const auto notifyObject = [&](SceneObject& object, Collider& other) {
-        if (change.Begins)
-            World::Get().NotifyTriggerEnter(object, other);
-        else
-            World::Get().NotifyTriggerExit(object, other);
-    };
-    // Notifies the collider's own object and the object of its body.
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
         if (!collider || !other)    // one of them was destroyed, for example by an earlier callback
             return;
-        SceneObject& object = collider->Object();
-        SceneObject& bodyObject = collider->BodyObject();
-        notifyObject(object, *other);
-        if (&bodyObject != &object)
-            notifyObject(bodyObject, *other);
+        NotifyObjectsOf(*collider, [&](SceneObject& object) {
+            if (change.Begins)
+                World::Get().NotifyTriggerEnter(object, *other);
+            else
+                World::Get().NotifyTriggerExit(object, *other);
+        });
     };
     notifySide(change.A, change.B);
     notifySide(change.B, change.A);
@@ -337,17 +347,12 @@ void PhysicsWorld::Notify(const TouchChange& change)
 /// Tells the objects of both colliders that they have collided.
 void PhysicsWorld::Notify(const Collision& collision)
 {
-    // Notifies the collider's own object and the object of its body.
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
         // An earlier callback may have destroyed or disabled one of them.
         if (!collider || !other || !collider->IsInTree() || !other->IsInTree())
             return;
         const Contact contact{*other, collision.Point};
-        SceneObject& object = collider->Object();
-        SceneObject& bodyObject = collider->BodyObject();
-        World::Get().NotifyCollisionEnter(object, contact);
-        if (&bodyObject != &object)
-            World::Get().NotifyCollisionEnter(bodyObject, contact);
+        NotifyObjectsOf(*collider, [&](SceneObject& object) { World::Get().NotifyCollisionEnter(object, contact); });
     };
     notifySide(collision.A, collision.B);
     notifySide(collision.B, collision.A);

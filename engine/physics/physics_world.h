@@ -43,13 +43,14 @@ public:
 
     void Add(Body& body) { m_Bodies.push_back(&body); }
     void Remove(Body& body);
-    /// Remembers that the game may have moved the body's object.
-    void AddMoved(Body& body) { m_MovedBodies.push_back(&body); }
-    /// Remembers that the collider must be updated before the next physics step or search.
-    void AddMoved(Collider& collider);
-    void RemoveMoved(Collider& collider);
-    /// Remembers that the collider may have begun or ended to touch triggers. The next physics step finds out.
-    void AddTouchCheck(Collider& collider);
+    /// Adds a body whose object the game may have moved.
+    void AddMovedByGame(Body& body) { m_BodiesMovedByGame.push_back(&body); }
+    /// The collider is updated before the next physics step or search.
+    void ScheduleUpdate(Collider& collider);
+    void CancelUpdate(Collider& collider);
+    /// The next physics step finds out whether the collider has begun or ended to touch triggers.
+    void ScheduleTouchCheck(Collider& collider);
+    void CancelTouchCheck(Collider& collider);
     /// Updates the colliders that have moved. Must be called before each search.
     void UpdateMovedColliders();
 
@@ -79,22 +80,25 @@ private:
     void PreSolve(b2Contact* contact, const b2Manifold*) override;
 
     /// Moves the bodies in Box2D whose objects the game has moved.
-    void MoveBodiesToObjects();
+    void ApplyGameMovements();
     /// Moves all objects to where Box2D has moved their bodies.
     void MoveObjectsToBodies();
-    void MoveObjectsBetweenSteps();
+    void MoveObjectsToDrawnPoses();
     void Step(float seconds);
-    /// The shape with which a collider touches triggers. After a fast movement it covers the whole way since the last step.
+    /// Whether the collider moved so far in the last step that it may have jumped over a trigger.
+    static bool IsFast(const Collider& collider);
+    /// The shape with which a collider touches triggers. That of a fast collider covers the whole way since the last step.
     static ColliderShape TouchShapeOf(const Collider& collider);
     static bool IsTouching(const Collider& a, const Collider& b);
     /// Determines which triggers the colliders in `m_TouchChecks` touch.
     void UpdateTouches();
     void EndLostTouches(Collider& collider);
-    void BeginNewTouches(Collider& collider, const Rect& bounds);
+    void BeginNewTouches(Collider& collider);
     // These two notify the components on both sides of a collision or a touch.
     static void Notify(const Collision& collision);
     static void Notify(const TouchChange& change);
     void NotifyTouchChanges();
+    void NotifyTouchChangesOf(const Collider& collider);
 
     /// Calls `visit(b2DynamicTree&)` for the trees of this kind on these layers.
     template <class Visit>
@@ -113,7 +117,7 @@ private:
     double m_PendingSeconds = 0;              // game time that isn't simulated yet
 
     std::vector<Body*> m_Bodies;                // all bodies in the solver
-    std::vector<Body*> m_MovedBodies;           // the game may have moved their objects
+    std::vector<Body*> m_BodiesMovedByGame;     // the game may have moved their objects
     std::vector<Collider*> m_MovedColliders;    // null where one was removed
     std::vector<Collider*> m_TouchChecks;       // null where one was removed
     std::vector<Collision> m_Collisions;        // those that began in the current step
