@@ -86,9 +86,9 @@ private:
     virtual void OnStart() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    virtual void OnFrame() { m_NeedsCall[FrameCall] = false; }
-    virtual void OnLateFrame() { m_NeedsCall[LateCall] = false; }
-    virtual void OnPhysicsStep() { m_NeedsCall[PhysicsCall] = false; }
+    virtual void OnFrame() { m_OverridesCallback[FrameCall] = false; }
+    virtual void OnLateFrame() { m_OverridesCallback[LateCall] = false; }
+    virtual void OnPhysicsStep() { m_OverridesCallback[PhysicsCall] = false; }
 
     /// Called when the object, or an object above it, has got another parent. Inactive components aren't called.
     virtual void OnParentChanged() {}
@@ -107,7 +107,7 @@ private:
     ComponentClass* m_Class = nullptr;
     // Whether the class overrides the callback. The base versions above set this to false at their first call; they are private, so
     // that no override can call them by mistake.
-    bool m_NeedsCall[FrequentCallCount] = {true, true, true};
+    bool m_OverridesCallback[FrequentCallCount] = {true, true, true};
     bool m_IsInCallList[FrequentCallCount] = {};    // the lists are in `World`
     bool m_IsEnabled = true;
     bool m_IsCreated = false;           // OnCreate was called

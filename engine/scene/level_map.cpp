@@ -9,15 +9,15 @@
 namespace {
 using Json = nlohmann::json;
 
-/// Reads the properties of a map or of one of its objects. `ObjectId` is `Properties::ObjectId`, which only `LevelMap` can name.
-template <class ObjectId, class Values>
-void ReadProperties(const Json& mapOrObject, Values& values)
+/// Reads the properties of a map or of one of its objects.
+void ReadProperties(const Json& mapOrObject, Properties::ValueMap& values)
 {
     for (const auto& property : mapOrObject.value("properties", Json::array())) {
         const std::string name = property.at("name");
         const auto& value = property.at("value");
-        if (property.value("type", "") == "object")    // refers to another object of the map by its id
-            values[name] = ObjectId{value.get<int>()};
+        const bool isObjectId = property.value("type", "") == "object";
+        if (isObjectId)
+            values[name] = Properties::ObjectId{value.get<int>()};
         else if (value.is_boolean())
             values[name] = value.get<bool>();
         else if (value.is_number())
@@ -42,38 +42,42 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     try {
         const Json map = Json::parse(text);
         Properties mapProperties;
-        ReadProperties<Properties::ObjectId>(map, mapProperties.m_Values);
+        ReadProperties(map, mapProperties.m_Values);
         level.m_Width = map.value("width", 0.0f);
         const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};    // pixels
-        // In tiles. The property "ground" says how high the ground lies above the lower edge of the map.
-        const float groundFromTop = map.value("height", 0.0f) - mapProperties.Number("ground");
+        const float groundFromBottom = mapProperties.Number("ground");                         // tiles
+        const float groundFromTop = map.value("height", 0.0f) - groundFromBottom;
         for (const auto& layer : map.value("layers", Json::array())) {
-            for (const auto& object : layer.value("objects", Json::array())) {
-                Item item;
-                item.Id = object.at("id");
-                item.Name = object.value("name", "");
-                item.Template = object.value("type", object.value("class", ""));    // the key depends on the version of Tiled
-                // In the map, x and y are the upper left corner of the object, and y counts downwards.
-                const Vec2 corner{object.value("x", 0.0f) / tileSize.x, object.value("y", 0.0f) / tileSize.y};
-                const Vec2 size{object.value("width", 0.0f) / tileSize.x, object.value("height", 0.0f) / tileSize.y};
-                // `Position` is the middle of the lower edge, in tiles. Its y counts upwards from the ground.
-                item.Position = {corner.x + size.x / 2, groundFromTop - corner.y - size.y};
-                item.Rotation = -object.value("rotation", 0.0f);    // clockwise in the map
-                item.Values.m_Size = size;
-                // The points of a line or an area are relative to its corner. In the map, such an object has no size, so the corner is also
-                // its `Position`.
-                for (const char* shape : {"polyline", "polygon"}) {
-                    for (const auto& point : object.value(shape, Json::array()))
-                        item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
-                }
-                ReadProperties<Properties::ObjectId>(object, item.Values.m_Values);
-                level.m_Items.push_back(std::move(item));
-            }
+            for (const auto& object : layer.value("objects", Json::array()))
+                level.m_Items.push_back(ReadItem(object, tileSize, groundFromTop));
         }
     } catch (const Json::exception& error) {
         Log::Error(level.m_FileName + ": " + error.what());
     }
     return level;
+}
+
+/// Reads an object of the map. `tileSize` is in pixels. `groundFromTop` is the distance from the map's upper edge to the ground, in tiles.
+LevelMap::Item LevelMap::ReadItem(const Json& mapObject, Vec2 tileSize, float groundFromTop)
+{
+    // In tiles, from the upper left corner of the map. Here, y counts downwards.
+    const Vec2 upperLeft{mapObject.value("x", 0.0f) / tileSize.x, mapObject.value("y", 0.0f) / tileSize.y};
+    const Vec2 size{mapObject.value("width", 0.0f) / tileSize.x, mapObject.value("height", 0.0f) / tileSize.y};
+    const float bottom = groundFromTop - upperLeft.y - size.y;    // above the ground
+
+    Item item;
+    item.Id = mapObject.at("id");
+    item.Name = mapObject.value("name", "");
+    item.Template = mapObject.value("type", mapObject.value("class", ""));    // the key depends on the version of Tiled
+    item.Position = {upperLeft.x + size.x / 2, bottom};
+    item.Rotation = -mapObject.value("rotation", 0.0f);    // clockwise in the map
+    item.Values.m_Size = size;
+    for (const char* shape : {"polyline", "polygon"}) {
+        for (const auto& point : mapObject.value(shape, Json::array()))
+            item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
+    }
+    ReadProperties(mapObject, item.Values.m_Values);
+    return item;
 }
 
 /// Creates the objects of the level, and then connects those that refer to each other.
@@ -93,9 +97,14 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
             object.SetName(item.Name);
         objectsById[item.Id] = &object;
     }
-    // All objects exist now, so the callbacks can be called that the templates have passed to `Properties::Link`.
+    CallLinks(objectsById);    // only now, because all objects must exist
+}
+
+/// Calls the callbacks that templates have passed to `Properties::Link`.
+void LevelMap::CallLinks(const std::map<int, SceneObject*>& objectsById) const
+{
     for (const auto& item : m_Items) {
-        const auto links = std::exchange(item.Values.m_PendingLinks, {});    // emptied, so that each callback is called only once
+        const auto links = std::exchange(item.Values.m_PendingLinks, {});
         for (const auto& link : links) {
             const auto target = objectsById.find(link.TargetId);
             if (target != objectsById.end())

@@ -2,6 +2,9 @@
 
 #include "engine/scene/properties.h"
 
+#include <nlohmann/json_fwd.hpp>
+
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +38,8 @@ private:
         float Rotation;    // degrees, counterclockwise
         Properties Values;
     };
+    void CallLinks(const std::map<int, SceneObject*>& objectsById) const;
+    static Item ReadItem(const nlohmann::json& mapObject, Vec2 tileSize, float groundFromTop);
 
     std::string m_FileName;
     float m_Width = 0;

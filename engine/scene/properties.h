@@ -15,6 +15,12 @@ class SceneObject;
 /// `fallback` for them.
 class Properties {
 public:
+    /// The value of a property that refers to another object of the level.
+    struct ObjectId {
+        int Id;
+    };
+    using ValueMap = std::map<std::string, std::variant<float, bool, std::string, ObjectId>, std::less<>>;
+
     float Number(std::string_view name, float fallback = 0) const;
     /// Returns the number without its decimals.
     int Integer(std::string_view name, int fallback = 0) const { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
@@ -32,15 +38,12 @@ public:
 
 private:
     friend class LevelMap;
-    struct ObjectId {
-        int Id;
-    };
     struct PendingLink {
         int TargetId;
         std::function<void(SceneObject&)> Callback;
     };
 
-    std::map<std::string, std::variant<float, bool, std::string, ObjectId>, std::less<>> m_Values;
+    ValueMap m_Values;
     Vec2 m_Size;
     std::vector<Vec2> m_Points;
     mutable std::vector<PendingLink> m_PendingLinks;

@@ -1,6 +1,6 @@
 #include "engine/scene/routine.h"
 
-RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Innermost(m_Routine.m_Coroutine)
+RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_InnermostCoroutine(m_Routine.m_Coroutine)
 {
     m_Routine.m_Coroutine.promise().Run = this;
 }
@@ -10,13 +10,21 @@ void RoutineRun::Step(Wait::Phase phase)
 {
     if (!IsRunning() || m_IsResuming)    // `m_IsResuming`: the routine's own code is running, and has led to this call
         return;
-    if (m_Wait) {    // null before the first `co_await`
-        // A wait for the end of the frame can end in the frame in which it began. All other waits last until the next frame or longer.
-        const bool isTooEarly = phase == Wait::Phase::Frame && m_WaitStartFrame == Time::FrameNumber();
-        if (m_Wait->ResumePhase() != phase || isTooEarly || !TestWait())
-            return;
-    }
-    Resume();
+    const bool isWaiting = m_Wait != nullptr;    // false before the first `co_await`
+    if (!isWaiting || CanEndWait(phase))
+        Resume();
+}
+
+/// Whether the routine's wait is over and ends in this phase of the frame.
+bool RoutineRun::CanEndWait(Wait::Phase phase)
+{
+    if (m_Wait->ResumePhase() != phase)
+        return false;
+    const bool beganInThisFrame = m_WaitStartFrame == Time::FrameNumber();
+    const bool endsWithFrame = phase == Wait::Phase::EndOfFrame;
+    if (beganInThisFrame && !endsWithFrame)    // all other waits last at least until the next frame
+        return false;
+    return TestWait();
 }
 
 /// Whether the wait is over, so that the routine can go on. If the test throws an error, stops the routine and passes the error on.
@@ -35,15 +43,16 @@ void RoutineRun::Resume()
 {
     m_Wait = nullptr;
     m_IsResuming = true;
-    m_Innermost.resume();    // the routine itself, or the one that it awaits
+    m_InnermostCoroutine.resume();    // the routine itself, or another one that it awaits
     m_IsResuming = false;
 
-    auto& outermost = m_Routine.m_Coroutine;
-    const bool hasEnded = outermost.done();
-    const auto exception = hasEnded ? outermost.promise().Exception : nullptr;
-    if (hasEnded || m_IsStopped) {    // the routine may have stopped itself
-        outermost.destroy();
-        outermost = nullptr;
+    auto& coroutine = m_Routine.m_Coroutine;
+    const bool hasEnded = coroutine.done();
+    const bool hasStoppedItself = m_IsStopped;
+    const auto exception = hasEnded ? coroutine.promise().Exception : nullptr;
+    if (hasEnded || hasStoppedItself) {
+        coroutine.destroy();
+        coroutine = nullptr;
     }
     if (exception)
         std::rethrow_exception(exception);

@@ -111,12 +111,13 @@ public:
 
 private:
     friend struct Routine::promise_type;
+    bool CanEndWait(Wait::Phase phase);
     /// Whether the routine can go on. If the condition throws, the routine ends.
     bool TestWait();
     void Resume();
 
     Routine m_Routine;
-    std::coroutine_handle<> m_Innermost;
+    std::coroutine_handle<> m_InnermostCoroutine;
     Wait* m_Wait = nullptr;
     uint64_t m_WaitStartFrame = 0;    // frame number
     bool m_IsResuming = false;        // its code is running right now
@@ -139,7 +140,7 @@ struct Routine::promise_type {
         std::coroutine_handle<> await_suspend(Coroutine ended) noexcept
         {
             auto& promise = ended.promise();
-            promise.Run->m_Innermost = promise.Outer;
+            promise.Run->m_InnermostCoroutine = promise.Outer;
             return promise.Outer ? promise.Outer : std::noop_coroutine();
         }
         void await_resume() noexcept {}
@@ -157,7 +158,7 @@ struct Routine::promise_type {
             auto& promise = Awaited.m_Coroutine.promise();
             promise.Run = Run;
             promise.Outer = outer;
-            Run->m_Innermost = Awaited.m_Coroutine;
+            Run->m_InnermostCoroutine = Awaited.m_Coroutine;
             return Awaited.m_Coroutine;
         }
         void await_resume()

@@ -8,6 +8,15 @@ namespace {
 constexpr int LayerCount = 32;    // layer masks have 32 bits
 
 float DivideOrZero(float number, float divisor) { return divisor == 0 ? 0 : number / divisor; }
+
+bool IsBelow(const SceneObject& object, const SceneObject& ancestor)
+{
+    for (const SceneObject* parent = object.Parent(); parent; parent = parent->Parent()) {
+        if (parent == &ancestor)
+            return true;
+    }
+    return false;
+}
 }
 
 SceneObject::~SceneObject()
@@ -16,9 +25,8 @@ SceneObject::~SceneObject()
     // The children are destroyed before this object's components, because their destructors may use the components.
     while (!m_Children.empty())
         m_Children.pop_back();
-    RemoveFromFreshList();    // of the parent
-    // A child that `Destroy` has removed isn't in `m_Children` any more, but may still be in this list. Its destructor may run after this
-    // one. Then it must not use this object, and the cleared flag keeps it from doing so.
+    RemoveFromParentsFreshList();
+    // A child that `Destroy` has removed may exist longer than this object. It must not look for itself in this list then.
     for (const SceneObject* child = m_FirstFreshChild; child; child = child->m_NextFreshSibling)
         child->m_IsInFreshList = false;
 }
@@ -36,28 +44,37 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
 {
     if (parent == m_Parent || parent == this)
         return;
-    for (const SceneObject* ancestor = parent; ancestor; ancestor = ancestor->m_Parent) {
-        if (ancestor == this)
-            throw Error("\"" + m_Name + "\" can't be put below its own child \"" + parent->m_Name + "\"");
-    }
+    if (parent && IsBelow(*parent, *this))
+        throw Error("\"" + m_Name + "\" can't be put below its own child \"" + parent->m_Name + "\"");
     const auto oldWorldPose = Pose();
+    MoveBelow(parent);
+    if (keep == Keep::WorldPose)
+        SetWorldPose(oldWorldPose);
+    World::Get().UpdateActivity(*this);
+}
+
+/// Moves the object to another place in the tree of objects. It keeps its pose relative to the parent.
+void SceneObject::MoveBelow(SceneObject* parent)
+{
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
-    RemoveFromFreshList();                    // of the old parent; `UpdateWorldPose` adds it to those of the new one
+    RemoveFromParentsFreshList();
     m_Parent = parent;
-    m_SurvivesSceneChanges = false;    // only roots can have this; `KeepAcrossScenes` sets it after this function
+    m_SurvivesSceneChanges = false;    // only for roots: `KeepAcrossScenes` sets it again
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
     siblings.push_back(std::move(self));
     InvalidatePose();
     NotifyParentChanged();
-    UpdateDestroyPending(parent && parent->m_IsDestroyPending);    // an object is destroyed together with its parent
-    if (keep == Keep::WorldPose) {
-        const Vec2 parentScale = parent ? parent->Scale() : Vec2{1, 1};
-        SetPosition(oldWorldPose.Position);
-        SetRotation(oldWorldPose.Rotation);
-        SetLocalScale({DivideOrZero(oldWorldPose.Scale.x, parentScale.x), DivideOrZero(oldWorldPose.Scale.y, parentScale.y)});
-    }
-    world.UpdateActivity(*this);
+    const bool isParentDestroyPending = parent && parent->m_IsDestroyPending;
+    UpdateDestroyPending(isParentDestroyPending);
+}
+
+void SceneObject::SetWorldPose(const WorldPose& pose)
+{
+    const Vec2 parentScale = m_Parent ? m_Parent->Scale() : Vec2{1, 1};
+    SetPosition(pose.Position);
+    SetRotation(pose.Rotation);
+    SetLocalScale({DivideOrZero(pose.Scale.x, parentScale.x), DivideOrZero(pose.Scale.y, parentScale.y)});
 }
 
 /// Adds an empty child. It has no components yet, so there are no callbacks to call.
@@ -75,8 +92,7 @@ SceneObject& SceneObject::AddChild(std::string name)
 
 void SceneObject::AddLazyChild(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
-/// Returns the child with this name, or null if there is none. A child that was added by `AddLazyChild` is built at the first search for
-/// it, and is inactive at first.
+/// Returns the child with this name, or null if there is none. Builds the child first if it was added by `AddLazyChild`.
 Ref<SceneObject> SceneObject::FindChild(std::string_view name)
 {
     for (const auto& child : m_Children) {
@@ -89,6 +105,12 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view name)
         return nullptr;
     const auto description = std::move(*unbuilt);
     m_UnbuiltChildren.erase(unbuilt);
+    return BuildChild(description);
+}
+
+/// Builds a child that was added by `AddLazyChild`. It is inactive at first.
+Ref<SceneObject> SceneObject::BuildChild(const UnbuiltChild& description)
+{
     auto child = World::Get().NewObject(description.Name);
     child->m_Layer = m_Layer;
     child->m_IsSelfActive = false;
@@ -210,12 +232,7 @@ void SceneObject::UpdateWorldPose() const
     m_IsPoseStale = false;
     if (m_Parent) {
         const auto& parentPose = m_Parent->Pose();
-        // Adds this object to the parent's list of children whose poses become stale when the parent moves.
-        if (!m_IsInFreshList) {
-            m_IsInFreshList = true;
-            m_NextFreshSibling = m_Parent->m_FirstFreshChild;
-            m_Parent->m_FirstFreshChild = this;
-        }
+        AddToParentsFreshList();
         m_WorldPose.Position = parentPose.Map * m_LocalPosition;
         m_WorldPose.Rotation = parentPose.Rotation * m_LocalRotation;
         m_WorldPose.Scale = parentPose.Scale * m_LocalScale;
@@ -224,43 +241,51 @@ void SceneObject::UpdateWorldPose() const
         m_WorldPose.Rotation = m_LocalRotation;
         m_WorldPose.Scale = m_LocalScale;
     }
-    // The x axis points to the right of the y axis. In a mirrored object, it points to the left.
     const Vec2 up = m_WorldPose.Rotation * Vec2{0, 1};
-    const Vec2 xAxis = Vec2{up.y, -up.x} * (m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x);
+    const Vec2 right{up.y, -up.x};
+    const float scaleToRight = m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x;
+    const Vec2 xAxis = right * scaleToRight;
     const Vec2 yAxis = up * m_WorldPose.Scale.y;
     m_WorldPose.Map = {xAxis.x, xAxis.y, yAxis.x, yAxis.y, m_WorldPose.Position.x, m_WorldPose.Position.y};
 }
 
-/// Called when the object has moved: its world pose and those of its children are computed anew when they are needed.
+/// Called when the object has moved. Marks its world pose and those of its children as stale: they are computed anew when they are read.
 void SceneObject::InvalidatePose() const
 {
     if (m_IsPoseStale)    // the poses of its children are stale, too
         return;
     m_IsPoseStale = true;
     NotifyPoseListeners();
-    // `m_FirstFreshChild` begins a list of the children whose poses aren't stale yet. The list is emptied here, and a child returns to it
-    // when its pose is read.
-    const SceneObject* child = m_FirstFreshChild;
+    const SceneObject* child = m_FirstFreshChild;    // a linked list of the children whose poses aren't stale yet
     m_FirstFreshChild = nullptr;
     while (child) {
-        // Read first: a listener may read the child's new pose, which puts the child into the list again.
-        const SceneObject* next = child->m_NextFreshSibling;
+        const SceneObject* next = child->m_NextFreshSibling;    // read first, because a listener may put the child into the list again
         child->m_IsInFreshList = false;
         child->InvalidatePose();
         child = next;
     }
 }
 
-/// Removes this object from its parent's list of children whose world poses become stale when the parent moves.
-void SceneObject::RemoveFromFreshList()
+/// Adds this object to its parent's list of children whose world poses are up to date.
+void SceneObject::AddToParentsFreshList() const
+{
+    if (m_IsInFreshList)
+        return;
+    m_IsInFreshList = true;
+    m_NextFreshSibling = m_Parent->m_FirstFreshChild;
+    m_Parent->m_FirstFreshChild = this;
+}
+
+/// Removes this object from its parent's list of children whose world poses are up to date.
+void SceneObject::RemoveFromParentsFreshList()
 {
     if (!m_IsInFreshList)
         return;
     m_IsInFreshList = false;
-    const SceneObject** link = &m_Parent->m_FirstFreshChild;    // will be the pointer that leads to this object
-    while (*link != this)
-        link = &(*link)->m_NextFreshSibling;
-    *link = m_NextFreshSibling;
+    const SceneObject** linkToThis = &m_Parent->m_FirstFreshChild;
+    while (*linkToThis != this)
+        linkToThis = &(*linkToThis)->m_NextFreshSibling;
+    *linkToThis = m_NextFreshSibling;
 }
 
 void SceneObject::NotifyPoseListeners() const

@@ -139,13 +139,17 @@ private:
     void UpdateWorldPose() const;
     /// Marks the world pose of this object and of its children as stale, and calls the listeners.
     void InvalidatePose() const;
-    void RemoveFromFreshList();
+    void AddToParentsFreshList() const;
+    void RemoveFromParentsFreshList();
+    void SetWorldPose(const WorldPose& pose);
+    void MoveBelow(SceneObject* parent);
     void NotifyPoseListeners() const;
     void NotifyParentChanged() const;
     void UpdateDestroyPending(bool isParentPending);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
     /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddLazyChild`.
     Ref<SceneObject> FindChild(std::string_view name);
+    Ref<SceneObject> BuildChild(const UnbuiltChild& description);
 
     // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
     // fit into the processor's cache.

@@ -13,16 +13,22 @@ void CallGuarded(const Component& component, const char* callbackName, Call&& ca
     TryRun([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
 }
 
-/// Adds the components of an object and of its active children to `found`. Callers go through this list instead of the tree, because
-/// callbacks may change the tree.
-void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found)
+void AddActiveComponents(const SceneObject& object, std::vector<Ref<Component>>& list)
 {
     for (const auto& component : object.Components())
-        found.push_back(*component);
+        list.push_back(*component);
     for (const auto& child : object.Children()) {
         if (child->IsActive())
-            CollectActive(*child, found);
+            AddActiveComponents(*child, list);
     }
+}
+
+/// Returns the components of an object and of its active children. It is a list because callbacks may change the tree.
+std::vector<Ref<Component>> ActiveComponentsOf(const SceneObject& object)
+{
+    std::vector<Ref<Component>> list;
+    AddActiveComponents(object, list);
+    return list;
 }
 
 /// Stops the routines of all components for which `mustStop(const Component&)` is true.
@@ -59,6 +65,13 @@ void World::UpdateActiveFlags(SceneObject& object, bool isParentActive)
         UpdateActiveFlags(*child, object.m_IsActive);
 }
 
+void World::ClearActiveFlags(SceneObject& object)
+{
+    object.m_IsActive = false;
+    for (const auto& child : object.m_Children)
+        ClearActiveFlags(*child);
+}
+
 SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = AddToTree(std::move(object), parent);
@@ -72,7 +85,7 @@ SceneObject& World::AddInactiveToScene(std::unique_ptr<SceneObject> object, Scen
     auto& added = AddToTree(std::move(object), parent);
     CallOnCreateOnce(added);
     added.m_IsSelfActive = false;    // only now, because `CallOnCreateOnce` does nothing for inactive objects
-    UpdateActiveFlags(added, false);
+    ClearActiveFlags(added);
     return added;
 }
 
@@ -113,14 +126,12 @@ void World::MarkInScene(SceneObject& object)
         MarkInScene(*child);
 }
 
-/// Calls `OnCreate` of the components on this object and its active children. Components that have had this call before don't get it again.
+/// Calls `OnCreate` of the components on this object and its active children, unless it was called for them before.
 void World::CallOnCreateOnce(SceneObject& object)
 {
     if (!object.m_IsActive)
         return;
-    std::vector<Ref<Component>> components;
-    CollectActive(object, components);
-    for (const auto& component : components) {
+    for (const auto& component : ActiveComponentsOf(object)) {
         if (component)
             CallOnCreateOnce(*component);
     }
@@ -131,10 +142,9 @@ void World::UpdateActivity(SceneObject& object)
 {
     if (!object.m_IsInScene)    // it is still being built: `AddToScene` calls this again
         return;
-    const bool isActive = object.m_IsSelfActive && (!object.m_Parent || object.m_Parent->m_IsActive);
-    if (isActive) {
-        constexpr bool IsParentActive = true;
-        UpdateActiveFlags(object, IsParentActive);
+    const bool isParentActive = !object.m_Parent || object.m_Parent->m_IsActive;
+    if (isParentActive && object.m_IsSelfActive) {
+        UpdateActiveFlags(object, isParentActive);
         Activate(object);
     } else {
         Deactivate(object);
@@ -144,8 +154,7 @@ void World::UpdateActivity(SceneObject& object)
 /// Calls `OnCreate`, if that hasn't happened yet, and `OnEnable` for an object that has become active, and for its children.
 void World::Activate(SceneObject& object)
 {
-    std::vector<Ref<Component>> components;
-    CollectActive(object, components);
+    const auto components = ActiveComponentsOf(object);
     for (const auto& component : components) {    // `OnCreate` of all components comes before the first `OnEnable`
         if (component && component->Object().IsActive())
             CallOnCreateOnce(*component);
@@ -159,16 +168,12 @@ void World::Activate(SceneObject& object)
 /// Makes the object and its children inactive, calls `OnDisable` of their components and stops their routines.
 void World::Deactivate(SceneObject& object)
 {
-    std::vector<Ref<Component>> components;    // collected first, because `CollectActive` leaves out inactive children
-    if (object.m_IsActive)
-        CollectActive(object, components);
-    constexpr bool IsParentActive = false;    // treats the object as if its parent were inactive: then all below it is inactive, too
-    UpdateActiveFlags(object, IsParentActive);
+    const auto components = object.m_IsActive ? ActiveComponentsOf(object) : std::vector<Ref<Component>>();
+    ClearActiveFlags(object);
     for (const auto& component : components) {
         if (component)
             DisableIfRunning(*component);
     }
-    // Tests all owners again: a callback may have activated some of the objects again, and their routines go on.
     StopRoutinesOf(m_Routines, [](const Component& owner) { return !owner.Object().IsActive(); });
 }
 
@@ -180,23 +185,27 @@ void World::CallOnCreateOnce(Component& component)
     CallGuarded(component, "OnCreate", [&] { component.OnCreate(); });
 }
 
-/// Calls `OnEnable` if the component is enabled and its object is active. From then on, the component also gets its frame callbacks, such
-/// as `OnFrame`. Does nothing if it gets them already.
+/// Calls `OnEnable` if the component is enabled and its object is active. Does nothing if this has happened already.
 void World::EnableIfActive(Component& component)
 {
     if (component.m_IsRunning || !component.m_IsCreated || !component.IsActive())
         return;
     component.m_IsRunning = true;
-    for (size_t call = 0; call < Component::FrequentCallCount; ++call) {
-        // A disabled component stays in a list until the next `CallAll`, so it may still be there.
-        if (component.m_NeedsCall[call] && !component.m_IsInCallList[call]) {    // not needed if the class doesn't override the callback
-            component.m_IsInCallList[call] = true;
-            m_CallLists[call].push_back(&component);
-        }
-    }
+    AddToCallLists(component);
     if (!component.m_IsStarted)
         m_ToStart.push_back(component);    // `StartPending` calls `OnStart`
     CallGuarded(component, "OnEnable", [&] { component.OnEnable(); });
+}
+
+/// Lets the component get the frame callbacks that its class overrides, such as `OnFrame`.
+void World::AddToCallLists(Component& component)
+{
+    for (size_t call = 0; call < Component::FrequentCallCount; ++call) {
+        if (component.m_IsInCallList[call] || !component.m_OverridesCallback[call])
+            continue;
+        component.m_IsInCallList[call] = true;
+        m_CallLists[call].push_back(&component);
+    }
 }
 
 void World::DisableIfRunning(Component& component)
@@ -236,15 +245,15 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
         Component* component = components[i];
         if (!component)
             continue;
-        if (!component->m_IsRunning || !component->m_NeedsCall[call]) {    // disabled, or its class doesn't override the callback
+        const bool needsCalls = component->m_IsRunning && component->m_OverridesCallback[call];
+        if (!needsCalls) {
             component->m_IsInCallList[call] = false;
-            components[i] = nullptr;
+            components[i] = nullptr;    // removed from the list below
             continue;
         }
-        // No calls before `OnStart`, and none after a request to destroy the component or its object.
-        if (!component->m_IsStarted || component->m_IsDestroyPending || component->m_Object->m_IsDestroyPending)
-            continue;
-        CallGuarded(*component, callbackName, [&] { (component->*callback)(); });
+        const bool isDestroyPending = component->m_IsDestroyPending || component->m_Object->m_IsDestroyPending;
+        if (component->m_IsStarted && !isDestroyPending)
+            CallGuarded(*component, callbackName, [&] { (component->*callback)(); });
     }
     std::erase(components, nullptr);
 }
@@ -349,14 +358,8 @@ void World::DestroyPending()
     while (!m_ObjectsToDestroy.empty() || !m_ComponentsToDestroy.empty()) {
         const auto components = std::exchange(m_ComponentsToDestroy, {});
         for (const auto& component : components) {
-            if (!component)
-                continue;
-            auto& siblings = component->m_Object->m_Components;
-            const auto entry =
-                std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == component.Get(); });
-            auto taken = std::move(*entry);
-            siblings.erase(entry);
-            DestroyNow(std::move(taken));
+            if (component)
+                DestroyNow(TakeFromObject(*component));
         }
         const auto objects = std::exchange(m_ObjectsToDestroy, {});
         for (const auto& object : objects) {
@@ -365,6 +368,15 @@ void World::DestroyPending()
         }
     }
     FreeDestroyed();    // `DestroyNow` only calls the callbacks and clears the references
+}
+
+std::unique_ptr<Component> World::TakeFromObject(Component& component)
+{
+    auto& siblings = component.m_Object->m_Components;
+    const auto entry = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &component; });
+    auto taken = std::move(*entry);
+    siblings.erase(entry);
+    return taken;
 }
 
 /// Destroys all objects that don't survive a change of the scene, together with their children.
@@ -437,12 +449,7 @@ void World::Clear()
 void World::NotifyPause(bool paused)
 {
     m_IsPaused = paused;
-    std::vector<Ref<Component>> components;    // collected first, because the callbacks may change the tree
-    for (const auto& root : m_Roots) {
-        if (root->IsActive())
-            CollectActive(*root, components);
-    }
-    for (const auto& component : components) {
+    for (const auto& component : AllActiveComponents()) {
         if (component)
             CallGuarded(*component, "OnPause", [&] { component->OnPause(paused); });
     }
@@ -450,13 +457,18 @@ void World::NotifyPause(bool paused)
 
 void World::NotifyQuit()
 {
-    std::vector<Ref<Component>> components;    // collected first, because the callbacks may change the tree
-    for (const auto& root : m_Roots) {
-        if (root->IsActive())
-            CollectActive(*root, components);
-    }
-    for (const auto& component : components) {
+    for (const auto& component : AllActiveComponents()) {
         if (component)
             CallGuarded(*component, "OnQuit", [&] { component->OnQuit(); });
     }
+}
+
+std::vector<Ref<Component>> World::AllActiveComponents() const
+{
+    std::vector<Ref<Component>> list;
+    for (const auto& root : m_Roots) {
+        if (root->IsActive())
+            AddActiveComponents(*root, list);
+    }
+    return list;
 }

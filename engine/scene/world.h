@@ -73,8 +73,9 @@ private:
     /// Puts a built object into the tree and sets its flags, without any callbacks.
     SceneObject& AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent);
     static void MarkInScene(SceneObject& object);
-    /// Sets `m_IsActive` of the object and its children, without any callbacks.
+    // These two set `m_IsActive` of the object and its children, without any callbacks.
     static void UpdateActiveFlags(SceneObject& object, bool isParentActive);
+    static void ClearActiveFlags(SceneObject& object);
     /// Sets `m_IsActive` of the object and its children, and calls `OnCreate`, `OnEnable` and `OnDisable` where they are due.
     void UpdateActivity(SceneObject& object);
     void Activate(SceneObject& object);
@@ -83,6 +84,7 @@ private:
     void CallOnCreateOnce(SceneObject& object);
     void CallOnCreateOnce(Component& component);
     void EnableIfActive(Component& component);
+    void AddToCallLists(Component& component);
     void DisableIfRunning(Component& component);
     void DestroyNow(std::unique_ptr<SceneObject> object);
     void DestroyNow(std::unique_ptr<Component> component);
@@ -98,6 +100,10 @@ private:
     void StopRoutines(const Component& owner);
     /// Removes the object from its parent or from the roots, and returns it. Throws an error if the object is still being built.
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
+    /// Removes the component from its object, and returns it.
+    static std::unique_ptr<Component> TakeFromObject(Component& component);
+    /// Returns a list because callbacks may change the tree.
+    std::vector<Ref<Component>> AllActiveComponents() const;
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
     std::vector<Component*> m_CallLists[Component::FrequentCallCount];    // for each frame callback, the components that need it
