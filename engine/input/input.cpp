@@ -115,19 +115,22 @@ void Input::AddEvent(const SDL_Event& event)
 /// Releases all fingers and keys in the next frame. Without the focus, the window isn't informed when the player lifts them.
 void Input::ReleaseAll()
 {
-    // First releases what has been pressed since the last frame: `g_Touches` and `g_Held` don't contain it yet.
+    const auto releaseFinger = [](int finger, Vec2 position) {
+        AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = finger, .Position = position});
+    };
+    const auto releaseKey = [](Key key) { AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key}); };
     const auto newEvents = g_NextEvents;    // a copy, because `AddEvent` changes the original
     for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)
-            AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
+            releaseFinger(event.Finger, event.Position);
         if (event.What == InputEvent::Kind::KeyDown)
-            AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = event.KeyCode});
+            releaseKey(event.KeyCode);
     }
     for (const auto& touch : g_Touches)
-        AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = touch.Finger, .Position = touch.Position});
+        releaseFinger(touch.Finger, touch.Position);
     for (size_t key = 0; key < g_Held.size(); ++key) {
         if (g_Held[key])
-            AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = static_cast<Key>(key)});
+            releaseKey(static_cast<Key>(key));
     }
 }
 

@@ -13,7 +13,7 @@ struct Offsets {
 /// which the area is anchored.
 Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
 {
-    if (lowAnchor != highAnchor)    // stretches
+    if (lowAnchor != highAnchor)    // stretches, at this distance from both sides
         return {inwards, -inwards};
     if (lowAnchor == 0)    // anchored to the left or lower side
         return {inwards, inwards + size};
@@ -22,8 +22,15 @@ Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, flo
     return {inwards - size / 2, inwards + size / 2};    // anchored to the middle
 }
 
-/// Calls `LayOutNow` for the areas of the object's children. If a child has no area, those of its own children
-/// follow instead.
+/// Changes the distance between two edges to `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the higher one.
+void Resize(float& lowEdge, float& highEdge, float size, float anchor)
+{
+    const float excess = highEdge - lowEdge - size;
+    lowEdge += excess * anchor;
+    highEdge -= excess * (1 - anchor);
+}
+
+/// Calls `LayOutNow` for the areas of the object's children. If a child has no area, its own children are laid out instead.
 void LayOutAreasBelow(const SceneObject& object)
 {
     for (const auto& child : object.Children()) {
@@ -48,23 +55,17 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(
 /// Changes the size only in the directions in which the area doesn't stretch.
 void Area::SetSize(Vec2 size)
 {
-    // An anchor of 0 is the left or lower side, which stays in place: the area grows only away from it. 1 is the opposite side.
-    const Vec2 anchor = m_Placement.AnchorPoints.Low;    // equal to `High` in each direction in which the area doesn't stretch
-    const Vec2 growth = size - (m_Placement.High - m_Placement.Low);
-    if (!StretchesHorizontally()) {
-        m_Placement.Low.x -= growth.x * anchor.x;
-        m_Placement.High.x += growth.x * (1 - anchor.x);
-    }
-    if (!StretchesVertically()) {
-        m_Placement.Low.y -= growth.y * anchor.y;
-        m_Placement.High.y += growth.y * (1 - anchor.y);
-    }
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;
+    if (!StretchesHorizontally())
+        Resize(m_Placement.Low.x, m_Placement.High.x, size.x, anchor.x);
+    if (!StretchesVertically())
+        Resize(m_Placement.Low.y, m_Placement.High.y, size.y, anchor.y);
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
 
-/// Returns the size that the area needs in a layout: its own, or that of its content (see `Fit`). It is 0 where the area only stretches.
-/// `width` is the width that is available, for example for the lines of a text; 0 means that it isn't limited.
+/// Returns the size that the area asks for in a layout: that of its content in the dimensions that `m_Fit` names, otherwise its own. An
+/// area that stretches has no size of its own. `width` is the available width; 0 means that it isn't limited.
 Vec2 Area::WantedSize(float width) const
 {
     Vec2 size;
@@ -80,7 +81,8 @@ Vec2 Area::WantedSize(float width) const
     const bool fitsWidth = m_Fit == Fit::Width || m_Fit == Fit::Both;
     const bool fitsHeight = m_Fit == Fit::Height || m_Fit == Fit::Both;
     const bool hasFixedWidth = !fitsWidth && !StretchesHorizontally();
-    const Vec2 contentSize = content->WantedSize(hasFixedWidth ? size.x : width);
+    const float contentWidth = hasFixedWidth ? size.x : width;
+    const Vec2 contentSize = content->WantedSize(contentWidth);
     if (fitsWidth)
         size.x = contentSize.x;
     if (fitsHeight)
@@ -111,24 +113,27 @@ void Area::PlaceInParent(Vec2 parentSize)
     // The area's lower left and upper right corner, relative to the parent's lower left corner.
     Vec2 low = m_Placement.AnchorPoints.Low * parentSize + m_Placement.Low;
     Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.High;
-    if (m_Fit != Fit::None) {
-        const Vec2 wanted = WantedSize(high.x - low.x);
-        // Changes the distance between two edges to `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the higher.
-        const auto resize = [](float& lowEdge, float& highEdge, float size, float anchor) {
-            const float excess = highEdge - lowEdge - size;
-            lowEdge += excess * anchor;
-            highEdge -= excess * (1 - anchor);
-        };
-        const bool fitsWidth = m_Fit != Fit::Height, fitsHeight = m_Fit != Fit::Width;
-        // An area that stretches keeps its left and its upper edge. Its content can only make it lower, not higher.
-        if (fitsWidth)
-            resize(low.x, high.x, wanted.x, StretchesHorizontally() ? 0 : m_Placement.AnchorPoints.Low.x);
-        if (fitsHeight) {
-            const float maxHeight = StretchesVertically() ? high.y - low.y : wanted.y;
-            resize(low.y, high.y, std::min(wanted.y, maxHeight), StretchesVertically() ? 1 : m_Placement.AnchorPoints.Low.y);
-        }
-    }
+    if (m_Fit != Fit::None)
+        FitToContent(low, high);
     SetPlace((low + high - parentSize) * 0.5f, high - low);
+}
+
+/// Moves the area's lower left and upper right corner so that it has the size of its content.
+void Area::FitToContent(Vec2& low, Vec2& high) const
+{
+    constexpr float LeftEdge = 0, UpperEdge = 1;
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;
+    const Vec2 wanted = WantedSize(high.x - low.x);
+    const bool fitsWidth = m_Fit != Fit::Height;
+    const bool fitsHeight = m_Fit != Fit::Width;
+    if (fitsWidth)
+        Resize(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
+    if (fitsHeight && StretchesVertically()) {
+        const float maxHeight = high.y - low.y;
+        Resize(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
+    } else if (fitsHeight) {
+        Resize(low.y, high.y, wanted.y, anchor.y);
+    }
 }
 
 void Area::LayOutChildren()

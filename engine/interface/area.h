@@ -111,6 +111,7 @@ private:
     void OnEnable() override;
     /// Places the area in its parent, which has this size, as `m_Placement` and `m_Fit` say.
     void PlaceInParent(Vec2 parentSize);
+    void FitToContent(Vec2& low, Vec2& high) const;
     static void PlaceChildren(const SceneObject& object, Vec2 parentSize);
 
     AreaPlacement m_Placement;

@@ -6,9 +6,10 @@
 #include "engine/interface/label.h"
 
 namespace {
-constexpr float HoverGlow = 0.1f;             // see `Image::SetGlow`
-constexpr float PressGlow = -0.3f;            // see `Image::SetGlow`
-constexpr float GlowChangeSeconds = 0.08f;    // duration of the change from `HoverGlow` to `PressGlow`
+constexpr float HoverGlow = 0.1f;     // see `Image::SetGlow`
+constexpr float PressGlow = -0.3f;    // see `Image::SetGlow`
+constexpr float MaxGlowChange = HoverGlow - PressGlow;
+constexpr float GlowChangeSeconds = 0.08f;    // duration of the largest change
 }
 
 void Button::OnDisable()
@@ -49,9 +50,8 @@ void Button::Refresh()
     const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
     if (targetGlow != m_Glow) {
-        // `PressGlow` is negative, so `HoverGlow - PressGlow` is the largest possible change. It takes `GlowChangeSeconds`.
-        const float maxChange = secondsPassed / GlowChangeSeconds * (HoverGlow - PressGlow);
-        m_Glow = std::clamp(targetGlow, m_Glow - maxChange, m_Glow + maxChange);
+        const float maxStep = secondsPassed / GlowChangeSeconds * MaxGlowChange;
+        m_Glow = std::clamp(targetGlow, m_Glow - maxStep, m_Glow + maxStep);
     }
     if (const auto image = Background())
         image->SetGlow(m_Glow);

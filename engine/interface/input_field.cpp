@@ -178,7 +178,8 @@ void InputField::Insert(std::string_view text)
     for (const char c : text) {
         const bool isDigit = c >= '0' && c <= '9';
         const bool isControlCharacter = static_cast<unsigned char>(c) < ' ' || c == 127;    // for example a line break
-        if (m_DigitsOnly ? isDigit : !isControlCharacter)
+        const bool isAccepted = m_DigitsOnly ? isDigit : !isControlCharacter;
+        if (isAccepted)
             accepted += c;
     }
     if (m_MaxLength > 0) {

@@ -6,7 +6,17 @@
 
 namespace {
 std::vector<Ref<KeyMap>> g_ActiveMaps;
-int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last; those of keys are negative
+int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last
+
+/// Keys press controls like fingers, with negative numbers.
+int NextKeyFinger() { return --g_LastFinger; }
+
+void TapControl(SceneObject& control)
+{
+    const int finger = NextKeyFinger();
+    Pointers::Press(control, finger);
+    Pointers::Release(finger);
+}
 
 /// Whether the control is visible and interactable, and so are all its parents.
 bool CanBeUsed(const Ref<SceneObject>& control)
@@ -52,8 +62,7 @@ void KeyMap::UpdateAll()
     }
 }
 
-/// Called in each frame: presses and releases the controls for the keys, then the one for the mouse. `Push` says how far and in
-/// which direction a key or the mouse pushes a joystick.
+/// Called in each frame: presses and releases the controls for the keys and the mouse.
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
@@ -61,49 +70,52 @@ void KeyMap::Update()
         Row& row = m_Rows[i];
         if (row.GetPush)
             row.Push = row.GetPush();
-        UpdateRow(row, takesKeys && Input::IsHeld(row.MappedKey), takesKeys && Input::WasPressed(row.MappedKey));
+        const bool isHeld = takesKeys && Input::IsHeld(row.MappedKey);
+        const bool wasPressed = takesKeys && Input::WasPressed(row.MappedKey);
+        UpdateRow(row, isHeld, wasPressed);
     }
+    UpdateMouse();
+    PushSticks();
+}
 
-    const auto mouse = Input::MousePosition();
-    // `IsOutsideControls` is true while the mouse button is held, if it was pressed where no control is.
-    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && mouse && Pointers::IsOutsideControls(Input::Mouse);
-    const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*mouse) : MouseAction{};
+/// While the mouse button is held, presses the control that `m_ChooseMouseAction` chooses for the mouse position.
+void KeyMap::UpdateMouse()
+{
+    const auto position = Input::MousePosition();
+    const bool isButtonFree = Pointers::IsOutsideControls(Input::Mouse);    // the button is held, but presses no control by itself
+    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && position && isButtonFree;
+    const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*position) : MouseAction{};
     if (action.Control != m_Mouse.Control) {
         ReleaseRow(m_Mouse);
         m_Mouse.Control = action.Control;
     }
     m_Mouse.Push = action.Push;
-    constexpr bool WasPressed = false;    // only matters for rows that don't hold their control
-    UpdateRow(m_Mouse, isMouseUsed, WasPressed);
-    PushSticks();
+    UpdateRow(m_Mouse, isMouseUsed);
 }
 
-/// Presses or releases a control. A joystick with a `Push` isn't pressed: `PushSticks` moves it later in this frame. `isHeld`: its key is
-/// down now. `wasPressed`: the key was pressed in this frame.
+/// Presses or releases the control of a key. `isHeld`: the key is down now. `wasPressed`: it was pressed in this frame.
 void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
 {
     const bool canBeUsed = CanBeUsed(row.Control);
     const auto stick = canBeUsed && row.Push != Vec2{} ? row.Control->Get<Joystick>() : nullptr;
     if (stick) {
         if (isHeld)
-            m_Sticks.push_back({.Stick = stick, .Push = row.Push, .IsHeld = true});
+            m_Pushes.push_back({.Stick = stick, .Direction = row.Push});    // `PushSticks` moves the stick
         return;
     }
-    if (!row.Holds) {    // the key only taps the control
-        if (canBeUsed && wasPressed) {
-            const int finger = --g_LastFinger;    // keys press controls like fingers, with negative numbers
-            Pointers::Press(*row.Control, finger);
-            Pointers::Release(finger);
-        }
+    if (!row.Holds) {
+        if (canBeUsed && wasPressed)
+            TapControl(*row.Control);
         return;
     }
     // A key that was pressed and released within this frame presses the control here and releases it below.
     if (canBeUsed && (isHeld || wasPressed) && !row.IsDown) {
         row.IsDown = true;
-        row.Finger = --g_LastFinger;
+        row.Finger = NextKeyFinger();
         Pointers::Press(*row.Control, row.Finger);
     }
-    if (row.IsDown && !(isHeld && canBeUsed)) {    // also released if the control was hidden while the key is held
+    const bool staysDown = canBeUsed && isHeld;
+    if (row.IsDown && !staysDown) {
         row.IsDown = false;
         Pointers::Release(row.Finger);
     }
@@ -112,33 +124,32 @@ void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
 void KeyMap::ReleaseRow(Row& row)
 {
     constexpr bool IsHeld = false;
-    constexpr bool WasPressed = false;
-    UpdateRow(row, IsHeld, WasPressed);
+    UpdateRow(row, IsHeld);
 }
 
 /// Deflects the sticks that keys or the mouse push now, and lets go of those that were pushed only in the last frame.
 void KeyMap::PushSticks()
 {
-    // `m_Sticks` contains the sticks that were pushed in the last frame, and an entry for each key that pushes a stick now. The pushes on
-    // one stick are added.
-    const auto pushedSticks = std::exchange(m_Sticks, {});
-    std::vector<PushedStick> sums;
-    for (const auto& pushed : pushedSticks) {
-        const auto sum = std::find_if(sums.begin(), sums.end(), [&](const auto& other) { return other.Stick == pushed.Stick; });
-        if (sum == sums.end()) {
-            sums.push_back(pushed);
-        } else {
-            sum->Push += pushed.Push;
-            sum->IsHeld |= pushed.IsHeld;
-        }
+    const auto pushes = std::exchange(m_Pushes, {});
+    auto sticks = std::exchange(m_DeflectedSticks, {});
+    for (const auto& push : pushes) {
+        if (std::ranges::find(sticks, push.Stick) == sticks.end())
+            sticks.push_back(push.Stick);
     }
-    for (const auto& [stick, push, isHeld] : sums) {
-        if (!stick || !stick->Object().IsActive())    // a stick that was hidden has sprung back without `OnRelease`
+    for (const auto& stick : sticks) {
+        if (!stick || !stick->Object().IsActive())    // a stick that was hidden has sprung back by itself
             continue;
-        if (isHeld) {
-            stick->Deflect(push);
-            // With this entry, the next frame lets go of the stick if no key pushes it any more.
-            m_Sticks.push_back({.Stick = stick, .Push = {}, .IsHeld = false});
+        Vec2 sum;
+        bool isPushed = false;
+        for (const auto& push : pushes) {
+            if (push.Stick == stick) {
+                sum += push.Direction;
+                isPushed = true;
+            }
+        }
+        if (isPushed) {
+            stick->Deflect(sum);
+            m_DeflectedSticks.push_back(stick);
         } else {
             stick->LetGo();
         }

@@ -48,25 +48,26 @@ private:
         bool IsDown = false;                   // the control is held down
         int Finger = 0;                        // the number for `Pointers::Press`
     };
-    struct PushedStick {
+    struct StickPush {
         Ref<Joystick> Stick;
-        Vec2 Push;
-        bool IsHeld;    // a key or the mouse pushes the stick now; false if it was only pushed in the last frame
+        Vec2 Direction;
     };
 
     void OnEnable() override;
     void OnDisable() override;
     void Update();
-    void UpdateRow(Row& row, bool isHeld, bool wasPressed);
+    void UpdateMouse();
+    /// `wasPressed`: the key was pressed in this frame, even if it isn't held any more.
+    void UpdateRow(Row& row, bool isHeld, bool wasPressed = false);
     void ReleaseRow(Row& row);
-    /// Deflects the sticks that are pushed now, and releases those that were pushed only in the last frame.
     void PushSticks();
 
     std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
     /// The control that the mouse presses now: see `MouseAction`.
     Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
     std::function<MouseAction(Vec2)> m_ChooseMouseAction;
-    std::vector<PushedStick> m_Sticks;    // those that were pushed in the last frame
+    std::vector<StickPush> m_Pushes;                 // by the keys and the mouse, in this frame
+    std::vector<Ref<Joystick>> m_DeflectedSticks;    // those that were pushed in the last frame
 
     inline static bool s_IsEnabled = true;
 };

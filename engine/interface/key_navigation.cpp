@@ -60,17 +60,18 @@ Ref<SceneObject> FindDefaultControl(const std::vector<Ref<SceneObject>>& control
     return found == controls.rend() ? nullptr : *found;
 }
 
-/// Returns how many `KeyNavigation`s lie between a control and the screen that was opened last. For controls of other screens, this is the
-/// highest possible number.
+/// Returns 0 if the control belongs directly to the screen that was opened last, 1 if it belongs to a part of that screen with a
+/// `KeyNavigation` of its own, and so on. Controls of other screens get the highest possible number.
 int DepthInOpenedScreen(const Ref<SceneObject>& control)
 {
     int depth = 0;
     for (const SceneObject* object = control.Get(); object; object = object->Parent()) {
         const auto navigation = object->Get<KeyNavigation>();
-        if (navigation && navigation == g_OpenedScreen)
+        if (!navigation)
+            continue;
+        if (navigation == g_OpenedScreen)
             return depth;
-        if (navigation)
-            ++depth;
+        ++depth;
     }
     return std::numeric_limits<int>::max();
 }
@@ -94,29 +95,39 @@ float GapAhead(const Rect& from, const Rect& to, Vec2 direction)
 /// The free space between two boxes along an axis, whichever of them comes first. Negative if they overlap.
 float GapOnAxis(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapAhead(a, b, axis), GapAhead(a, b, axis * -1)); }
 
-/// Returns how far an arrow key in this direction has to go from one control to another. INFINITY means that the key doesn't lead there.
-/// Counts the free space between the controls, not the distance of their middles, so that wide controls aren't farther away.
-/// `isOnSameScreen`: whether both controls belong to the same screen. Several screens or panels may be visible side by side.
-float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
+/// The free space between two boxes at a right angle to this direction. Negative if one box lies ahead of the other.
+float GapAside(const Rect& a, const Rect& b, Vec2 direction) { return GapOnAxis(a, b, {direction.y, direction.x}); }
+
+/// Whether a control lies in this direction from another one.
+bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
 {
-    constexpr float MaxOverlap = 8;          // units by which the next control may overlap the present one
-    constexpr float MaxColumnGap = 400;      // units; controls that lie farther to the side belong to another column
-    constexpr float MiddleWeight = 0.01f;    // small: the distance of the middles only decides between equal gaps
+    constexpr float MaxOverlap = 8;    // units by which both controls may overlap
+    if (GapAhead(from, to, direction) >= -MaxOverlap)
+        return true;
+    // A small button may lie on a larger one. Then the directions of their middles count.
     const Vec2 offset = to.Center() - from.Center();
-    const float gapAhead = GapAhead(from, to, direction);
-    const Vec2 sideways{direction.y, direction.x};
-    const float gapAside = GapOnAxis(from, to, sideways);
-    // A small button may lie on a larger one. Then it counts if its middle lies more in this direction than to the side.
-    const bool isMiddleAhead = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
-    if (gapAhead < -MaxOverlap && !isMiddleAhead)
-        return INFINITY;
-    // Up and down stay in a column of the screen. Left and right lead to another screen only at the same height.
+    return GapAside(from, to, direction) < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
+}
+
+/// Whether an arrow key in this direction can lead from one control to another. Several screens may be visible side by side.
+bool CanArrowLeadTo(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
+{
+    constexpr float MaxColumnGap = 400;    // units; controls that lie farther to the side belong to another column
+    if (!IsAhead(from, to, direction))
+        return false;
     const bool isVertical = direction.x == 0;
-    const bool isOtherColumn = isVertical && isOnSameScreen && gapAside > MaxColumnGap;
-    const bool isOtherScreenAboveOrBelow = !isVertical && !isOnSameScreen && gapAside > 0;
-    if (isOtherColumn || isOtherScreenAboveOrBelow)
-        return INFINITY;
-    return std::max(gapAhead, 0.0f) + std::max(gapAside, 0.0f) + MiddleWeight * offset.Length();
+    const float gapAside = GapAside(from, to, direction);
+    if (isOnSameScreen)
+        return !isVertical || gapAside <= MaxColumnGap;    // up and down stay in their column
+    return isVertical || gapAside <= 0;                    // left and right only lead to another screen at the same height
+}
+
+/// Returns how far an arrow key in this direction has to go from one control to another.
+float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction)
+{
+    constexpr float MiddleWeight = 0.01f;    // small: the distance of the middles only decides between equal gaps
+    const float gap = std::max(GapAhead(from, to, direction), 0.0f) + std::max(GapAside(from, to, direction), 0.0f);
+    return gap + MiddleWeight * Distance(from.Center(), to.Center());
 }
 
 /// Returns the outermost `KeyNavigation` above the control. Controls with the same one belong to the same screen.
@@ -148,15 +159,16 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
 {
     const Rect from = ScreenBounds(*g_Selected);
     const auto isOnSameScreen = [&](const Ref<SceneObject>& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); };
-    const auto distanceTo = [&](const Ref<SceneObject>& control) {
-        return ArrowDistance(from, ScreenBounds(*control), direction, isOnSameScreen(control));
-    };
-    auto reachable = controls;
-    std::erase_if(reachable, [&](const auto& control) { return control == g_Selected || distanceTo(control) == INFINITY; });
+    std::vector<Ref<SceneObject>> reachable;
+    std::ranges::copy_if(controls, std::back_inserter(reachable), [&](const auto& control) {
+        return control != g_Selected && CanArrowLeadTo(from, ScreenBounds(*control), direction, isOnSameScreen(control));
+    });
     if (reachable.empty())
         return nullptr;
-    // Controls of the same screen come first, because `false` is lower than `true`; among them, the nearest one.
-    const auto sortKey = [&](const auto& control) { return std::pair(!isOnSameScreen(control), distanceTo(control)); };
+    const auto sortKey = [&](const auto& control) {
+        const bool isOnOtherScreen = !isOnSameScreen(control);    // `false` comes first
+        return std::pair(isOnOtherScreen, ArrowDistance(from, ScreenBounds(*control), direction));
+    };
     const auto nearest = *std::ranges::min_element(reachable, {}, sortKey);
     const bool entersRowFromSide = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
     return entersRowFromSide ? DefaultButtonInRow(reachable, nearest) : nearest;
@@ -194,9 +206,50 @@ void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
     g_Selected = FindDefaultControl(controls);
     if (g_Selected)
         return;
-    // The lowest depth comes first; at the same depth, a chosen button does, because `false` is lower than `true`.
-    const auto sortKey = [](const auto& control) { return std::pair(DepthInOpenedScreen(control), !IsChosen(control)); };
+    const auto sortKey = [](const auto& control) {
+        const bool isOther = !IsChosen(control);    // `false` comes first
+        return std::pair(DepthInOpenedScreen(control), isOther);
+    };
     g_Selected = *std::ranges::min_element(controls, {}, sortKey);
+}
+
+/// Presses the selected control. If none is selected, presses the default control.
+void PressSelected()
+{
+    const auto controls = SelectableControls();
+    const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindDefaultControl(controls);
+    if (pressed) {
+        Pointers::Press(*pressed, KeyFinger);
+        Pointers::Release(KeyFinger);
+    }
+}
+
+/// Lets the selected control use the key itself, as a slider does. Returns false if it doesn't.
+bool TryUseArrowInSelected(Vec2 direction)
+{
+    bool isUsed = false;
+    g_Selected->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.TryUseArrow(direction); });
+    return isUsed;
+}
+
+/// If the selected control is a list, selects the first control in it that is in view.
+void EnterSelectedList()
+{
+    const auto list = g_Selected->Get<ScrollView>();
+    const auto rows = list ? SelectableControlsIn(*list) : std::vector<Ref<SceneObject>>();
+    if (!rows.empty())
+        g_Selected = rows.front();
+}
+
+/// Selects the next control in this direction. Up and down scroll the list around the selected control before they leave it.
+void SelectNext(Vec2 direction)
+{
+    const auto list = direction.y != 0 ? g_Selected->GetInParents<ScrollView>() : nullptr;
+    auto next = list ? ScrollToNext(*list, direction) : nullptr;
+    if (!next)
+        next = FindNext(SelectableControls(), direction);
+    if (next)
+        g_Selected = next;
 }
 }
 
@@ -206,11 +259,12 @@ void KeyNavigation::ClearSelection()
     g_OpenedScreen = this;
 }
 
-/// Called in each frame: the arrow keys select a control, and Return presses it. If none is selected, Return presses the default control.
+/// Called in each frame: the arrow keys select a control, and Return presses it.
 void KeyNavigation::Advance()
 {
     const auto events = Input::Events();
-    if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
+    const bool wasTouched = std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; });
+    if (wasTouched)
         g_Selected = nullptr;    // players who touch or click don't need the frame around the selected control
     // In the frame in which the player ends a text with Return, the field has lost the focus already. The key must not press a button, too.
     const bool isWriting = InputField::Focused() != nullptr;
@@ -222,18 +276,11 @@ void KeyNavigation::Advance()
         if (Input::WasPressed(key))
             HandleArrow(direction);
     }
-    if (!Input::WasPressed(Key::Return) && !Input::WasPressed(Key::KeypadEnter))
-        return;
-    const auto controls = SelectableControls();
-    const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindDefaultControl(controls);
-    if (pressed) {
-        Pointers::Press(*pressed, KeyFinger);
-        Pointers::Release(KeyFinger);
-    }
+    const bool isReturnPressed = Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter);
+    if (isReturnPressed)
+        PressSelected();
 }
 
-/// Selects the next control in this direction, and scrolls the list around it if necessary. If no control is selected yet, selects a first
-/// one. The selected control may also use the key itself, as a slider does.
 void KeyNavigation::HandleArrow(Vec2 direction)
 {
     const auto controls = SelectableControls();
@@ -243,22 +290,11 @@ void KeyNavigation::HandleArrow(Vec2 direction)
         SelectFirst(controls);
         return;
     }
-    // The selected control may use the key itself: a slider changes its value, a list without controls in view scrolls.
-    bool isUsed = false;
-    g_Selected->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.TryUseArrow(direction); });
-    if (isUsed) {
-        const auto scrolledList = g_Selected->Get<ScrollView>();
-        const auto rows = scrolledList ? SelectableControlsIn(*scrolledList) : std::vector<Ref<SceneObject>>();
-        if (!rows.empty())    // scrolling has brought a control into view
-            g_Selected = rows.front();
-        return;
-    }
-    const auto list = direction.y != 0 ? g_Selected->GetInParents<ScrollView>() : nullptr;
-    auto next = list ? ScrollToNext(*list, direction) : nullptr;
-    if (!next)
-        next = FindNext(SelectableControls(), direction);
-    if (next)
-        g_Selected = next;
+    const bool isUsed = TryUseArrowInSelected(direction);
+    if (isUsed)
+        EnterSelectedList();    // the key may have scrolled a control into view
+    else
+        SelectNext(direction);
 }
 
 /// Draws a frame around the selected control, unless another control covers it.

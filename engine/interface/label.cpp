@@ -7,22 +7,22 @@ namespace {
 constexpr float MinShareForLongWords = 0.7f;
 constexpr float Tolerance = 0.5f;    // a text still fits if it is larger than its area by at most this many units
 
-/// Returns the style, with smaller letters in two cases. A `width` of 0 means that the width isn't limited.
-/// - The text is too wide for one line, and `minSize` is above 0. Then the letters shrink, but not below `minSize`. With a `minSize` of 0,
-///   they keep their size, and the text gets several lines.
-/// - A single word is too wide. Then the letters shrink further, even below `minSize`.
+/// Makes the letters of a text smaller if the text is too wide. A `width` of 0 means that the width isn't limited.
 TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float minSize)
 {
     if (width <= 0)
         return style;
-    if (minSize > 0) {
+    if (minSize > 0) {    // if not, the letters keep their size, and the text gets several lines
         const float textWidth = TextBlock(text, style).Size().x;
         if (textWidth > width)
             style.Size = std::max(minSize, std::floor(style.Size * width / textWidth));
     }
+    // Even in a text of several lines, each word must fit into a line. For that, the letters may get smaller than `minSize`.
     const float wordWidth = WidestWordWidth(text, style);
-    if (wordWidth > width)    // the letters keep at least this share of their size; a word that is still too wide is broken
-        style.Size = std::max(style.Size * MinShareForLongWords, std::floor(style.Size * width / wordWidth));
+    if (wordWidth > width) {
+        const float fittingSize = std::floor(style.Size * width / wordWidth);
+        style.Size = std::max(style.Size * MinShareForLongWords, fittingSize);
+    }
     return style;
 }
 }
@@ -59,9 +59,8 @@ bool Label::Fits() const
     const Vec2 areaSize = Get<Area>()->Size();
     const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // without empty lines at its end
     const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_MinSize);
-    // The empty space above the first and below the last line may lie outside the area. `LineHeight` multiplies the size of the letters.
-    const float lineSpacing = (style.LineHeight - 1) * style.Size;
-    const float textHeight = TextBlock(text, style, areaSize.x).Size().y - lineSpacing;
+    const float emptySpace = (style.LineHeight - 1) * style.Size;    // above the first line and below the last one
+    const float textHeight = TextBlock(text, style, areaSize.x).Size().y - emptySpace;
     return WidestWordWidth(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
 }
 
@@ -77,7 +76,6 @@ Rect Label::TextBounds() const
         shareOnLeft = 1;
     const float left = area.Min.x + freeSpace.x * shareOnLeft;
     const float top = area.Max.y - (m_StartsAtTop ? 0 : freeSpace.y / 2);
-    // `LineHeight` multiplies the size of the letters. Half of the space that it adds lies above them, half below.
-    const float spaceAboveLetters = (m_Style.LineHeight - 1) * m_Style.Size / 2;
-    return {{left, top - size.y + spaceAboveLetters}, {left + size.x, top - spaceAboveLetters}};
+    const float emptySpace = (m_Style.LineHeight - 1) * m_Style.Size / 2;    // above the first line, and also below the last one
+    return {{left, top - size.y + emptySpace}, {left + size.x, top - emptySpace}};
 }

@@ -17,8 +17,7 @@ float ShareBefore(ListLayout::Align align)
 }
 }
 
-/// Returns the child controls with the sizes that they ask for. `Length` is measured along the list, `Breadth` across it. `Arrange` changes
-/// these if there is too much or too little room.
+/// Returns the child controls with the sizes that they ask for. `Length` is measured along the list, `Breadth` across it.
 std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
 {
     const bool isColumn = m_Direction == Direction::Down;
@@ -27,10 +26,10 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
     for (Area* area : ChildAreas(Object())) {
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : AnyWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
-        const bool stretches = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
-        // An area that stretches asks for no length, unless `Area::SetFit` gives it the length of its content.
-        entry.IsStretched = stretches && entry.Length == 0;
-        if (entry.Length > 0 || entry.IsStretched) {
+        const bool canStretch = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
+        entry.IsStretched = canStretch && entry.Length == 0;
+        const bool isEmpty = entry.Length <= 0 && !entry.IsStretched;
+        if (!isEmpty) {
             entry.GapBefore = isFirst ? 0 : m_Gap;
             isFirst = false;
         }
@@ -45,7 +44,8 @@ Vec2 ListLayout::WantedSize(float width) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     float length = 0, breadth = 0;
-    for (const auto& entry : Entries(width > 0 ? width - m_Margins.Sum().x : AnyWidth)) {
+    const float room = width > 0 ? width - m_Margins.Sum().x : AnyWidth;
+    for (const auto& entry : Entries(room)) {
         length += entry.GapBefore + entry.Length;
         breadth = std::max(breadth, entry.Breadth);
     }
@@ -59,34 +59,42 @@ void ListLayout::Arrange(Vec2 size)
     const Vec2 room = size - m_Margins.Sum();
     const float breadth = isColumn ? room.x : room.y;
     auto entries = Entries(breadth);
-    float freeLength = isColumn ? room.y : room.x;
-    int stretchedCount = 0;
-    for (const auto& entry : entries) {
-        freeLength -= entry.GapBefore + entry.Length;
-        stretchedCount += entry.IsStretched;
-    }
-    for (auto& entry : entries) {    // without enough room, a list that scrolls gets shorter
-        if (freeLength < 0 && entry.Control->Get<ScrollView>()) {
-            entry.Length = std::max(0.0f, entry.Length + freeLength);
-            freeLength = 0;    // so only the first list that scrolls gets shorter
-        }
-    }
-    const float stretchedLength = stretchedCount ? std::max(0.0f, freeLength / static_cast<float>(stretchedCount)) : 0;
+    AdaptLengths(entries, isColumn ? room.y : room.x);
 
     float position = 0;    // along the list
     for (const auto& entry : entries) {
-        const float length = entry.IsStretched ? stretchedLength : entry.Length;
+        position += entry.GapBefore;
         const bool fillsBreadth = isColumn ? entry.Control->StretchesHorizontally() : entry.Control->StretchesVertically();
         const float ownBreadth = fillsBreadth ? breadth : entry.Breadth;
         const float breadthBefore = (breadth - ownBreadth) * ShareBefore(m_Align);
-        position += entry.GapBefore;
-        const Vec2 controlSize = isColumn ? Vec2{ownBreadth, length} : Vec2{length, ownBreadth};
+        const Vec2 controlSize = isColumn ? Vec2{ownBreadth, entry.Length} : Vec2{entry.Length, ownBreadth};
         // From the upper left corner of the room, to the right and down.
         const Vec2 corner = isColumn ? Vec2{breadthBefore, position} : Vec2{position, breadthBefore};
         // From the middle of the list to the middle of the control; y points up.
         const Vec2 middle{-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2,
                           size.y / 2 - m_Margins.Top - corner.y - controlSize.y / 2};
         entry.Control->SetPlace(middle, controlSize);
-        position += length;
+        position += entry.Length;
+    }
+}
+
+/// Lets the controls that stretch share the free length. If there isn't enough room for the others, shortens the first list that scrolls.
+void ListLayout::AdaptLengths(std::vector<Entry>& entries, float room)
+{
+    float freeLength = room;
+    int stretchedCount = 0;
+    for (const auto& entry : entries) {
+        freeLength -= entry.GapBefore + entry.Length;
+        stretchedCount += entry.IsStretched;
+    }
+    if (freeLength < 0) {
+        const auto list = std::ranges::find_if(entries, [](const Entry& entry) { return entry.Control->Get<ScrollView>() != nullptr; });
+        if (list != entries.end())
+            list->Length = std::max(0.0f, list->Length + freeLength);
+        return;
+    }
+    for (auto& entry : entries) {
+        if (entry.IsStretched)
+            entry.Length = freeLength / static_cast<float>(stretchedCount);
     }
 }

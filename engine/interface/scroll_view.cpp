@@ -43,7 +43,7 @@ Vec2 ScrollView::Position() const
     if (m_RequestedPosition)
         return *m_RequestedPosition;
     const Vec2 excess = Excess();
-    return {excess.x > 0 ? m_Offset.x / excess.x : 0, excess.y > 0 ? 1 - m_Offset.y / excess.y : 1};
+    return {excess.x > 0 ? m_ScrolledDistance.x / excess.x : 0, excess.y > 0 ? 1 - m_ScrolledDistance.y / excess.y : 1};
 }
 
 /// Scrolls up or down just so far that the whole row is in view. Content that still glides stops.
@@ -54,20 +54,20 @@ void ScrollView::ScrollTo(const Area& row)
     const float hiddenBelow = view.Min.y - (rowMiddle + row.Bounds().Min.y);
     const float hiddenAbove = rowMiddle + row.Bounds().Max.y - view.Max.y;
     m_Velocity = {};
-    m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);    // a higher offset moves the content up
+    m_ScrolledDistance.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
 }
 
 /// Moves the content with a finger. Also measures the speed, with which the content glides on when the finger is lifted.
 void ScrollView::Drag(Vec2 movement)
 {
-    m_RequestedPosition.reset();                         // the finger counts more than an earlier `SetPosition`
-    movement = movement / Object().Scale().x;            // from units of the screen to those of the view
-    const Vec2 offsetChange{-movement.x, movement.y};    // the offset counts to the left and up
-    m_Offset += offsetChange;
+    m_RequestedPosition.reset();
+    const Vec2 contentMovement = movement / Object().Scale().x;            // from units of the screen to those of the view
+    const Vec2 scrolledDistance{-contentMovement.x, contentMovement.y};    // to the right and down
+    m_ScrolledDistance += scrolledDistance;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     if (seconds > 0) {
         constexpr float Smoothing = 0.5f;    // touch screens report movements unevenly
-        m_Velocity = Lerp(m_Velocity, offsetChange / seconds, Smoothing);
+        m_Velocity = Lerp(m_Velocity, scrolledDistance / seconds, Smoothing);
     }
     m_MovedAt = Time::RealNow();
 }
@@ -76,7 +76,7 @@ void ScrollView::TurnWheel(float steps)
 {
     m_RequestedPosition.reset();
     m_Velocity = {};
-    m_Offset.y -= steps * WheelStep;
+    m_ScrolledDistance.y -= steps * WheelStep;
 }
 
 bool ScrollView::IsKeySelectable() const { return Excess().y > 0 && !HasKeyTargetInView(*Get<Area>(), Object()); }
@@ -117,7 +117,7 @@ void ScrollView::Glide()
         return;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     m_MovedAt = Time::RealNow();
-    m_Offset += m_Velocity * seconds;
+    m_ScrolledDistance += m_Velocity * seconds;
     m_Velocity = m_Velocity * std::exp(-seconds / GlideSeconds);
     if (m_Velocity.Length() < MinGlideSpeed)
         m_Velocity = {};
@@ -141,12 +141,12 @@ void ScrollView::Arrange(Vec2 size)
     const Vec2 excess = contentSize - viewSize;
     Glide();
     if (m_RequestedPosition)    // a share of the excess: x is 0 at the left end, y is 0 at the lower end
-        m_Offset = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
+        m_ScrolledDistance = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
-    m_Offset = {std::clamp(m_Offset.x, 0.0f, excess.x), std::clamp(m_Offset.y, 0.0f, excess.y)};
-    // From the middle of the control to the middle of the content; y points up. Without an offset, both have the same upper left corner.
-    const Vec2 middleWithoutOffset{(excess.x - m_BarWidth) / 2, -excess.y / 2};
-    content->SetPlace(middleWithoutOffset + Vec2{-m_Offset.x, m_Offset.y}, contentSize);
+    m_ScrolledDistance = {std::clamp(m_ScrolledDistance.x, 0.0f, excess.x), std::clamp(m_ScrolledDistance.y, 0.0f, excess.y)};
+    // From the middle of the view to the middle of the content, if both have the same upper left corner. Here, y points up.
+    const Vec2 middleAtStart{(excess.x - m_BarWidth) / 2, -excess.y / 2};
+    content->SetPlace(middleAtStart + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
 }
 
 Rect ScrollView::BarHandle(Rect area) const

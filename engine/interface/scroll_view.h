@@ -55,7 +55,7 @@ private:
     Vec2 Excess() const;
     void Glide();
 
-    Vec2 m_Offset;                              // how far the content is moved to the left and up
+    Vec2 m_ScrolledDistance;                    // how far the view is scrolled to the right and down
     Vec2 m_Velocity;                            // units per second of real time
     std::optional<Vec2> m_RequestedPosition;    // by `SetPosition`, until the next layout
     double m_MovedAt = 0;                       // real time
