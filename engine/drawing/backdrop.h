@@ -9,9 +9,9 @@
 /// has some of the haze's color.
 class Backdrop : public Component {
 public:
-    Backdrop(float distance, Color haze, float hazeAmount) : m_Distance(distance), m_Haze(haze), m_HazeAmount(hazeAmount) {}
+    Backdrop(float parallax, Color haze, float hazeAmount) : m_Parallax(parallax), m_Haze(haze), m_HazeAmount(hazeAmount) {}
 
-    float m_Distance;    // 0: scrolls like the level; 1: stands still on the screen, like the sky
+    float m_Parallax;    // 0: scrolls like the level; 1: stands still on the screen, like the sky
     Color m_Haze;
     float m_HazeAmount;    // share of the haze in each color, 0 to 1
 

@@ -26,7 +26,7 @@ public:
     void SetOffset(Vec2 offset) { m_Offset = offset; }
 
     /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` must be
-    /// the `m_Distance` of the backdrop.
+    /// the `m_Parallax` of the backdrop.
     Affine ToScreen(float distance = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;

@@ -21,6 +21,20 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     return result;
 }
 
+/// Returns the bytes r, g, b and a of a color, from the lowest.
+uint32_t ToBytes(Color color) { return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24; }
+
+/// Repeats a byte in all four bytes.
+uint32_t InAllBytes(uint32_t byte) { return byte * 0x01010101; }
+
+/// Mixes a color with the haze. `hazeAmount` lies between 0 and 255. The color is premultiplied, so the haze must be, too.
+uint32_t MixHaze(uint32_t color, uint32_t opaqueHaze, uint32_t hazeAmount)
+{
+    const uint32_t alpha = color >> 24;
+    const uint32_t haze = Multiply(opaqueHaze, InAllBytes(alpha));
+    return Multiply(color, InAllBytes(255 - hazeAmount)) + Multiply(haze, InAllBytes(hazeAmount));
+}
+
 /// Returns a vertex that shows no letter: the pixel (0, 0) of the font's atlas is opaque.
 Canvas::Vertex PlainVertex(Vec2 position, uint32_t color) { return {position.x, position.y, color, 0, 0}; }
 
@@ -77,16 +91,17 @@ void Canvas::PopClip()
     m_Clips.pop_back();
 }
 
-/// Makes a batch of all triangles that were added since the last one. `Painter` doesn't smooth the edges of a grid.
+/// Makes a batch of all triangles that were added since the last one.
 void Canvas::EndBatch(bool isGrid)
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
     const auto count = static_cast<uint32_t>(m_Indices.Size()) - first;
     if (count == 0)
         return;
-    const bool isClipped = !m_Clips.empty();
-    m_Batches.push_back(
-        {.FirstIndex = first, .Count = count, .Clip = isClipped ? m_Clips.back() : Rect{}, .IsClipped = isClipped, .IsGrid = isGrid});
+    Batch batch{.FirstIndex = first, .Count = count, .Clip = {}, .IsClipped = !m_Clips.empty(), .IsGrid = isGrid};
+    if (batch.IsClipped)
+        batch.Clip = m_Clips.back();
+    m_Batches.push_back(batch);
 }
 
 std::span<const Canvas::Batch> Canvas::Batches()
@@ -110,41 +125,37 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
     const Rect screen{{}, Screen::Size()};
     if (mesh.Vertices.empty() || !TransformedBounds(toScreen, mesh.Bounds).Overlaps(screen))
         return;
-    const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
+    const auto first = static_cast<uint32_t>(m_Vertices.Size());
+    const size_t count = mesh.Vertices.size();
     Vertex* const vertices = m_Vertices.Extend(count);
-    std::transform(mesh.Vertices.begin(), mesh.Vertices.end(), vertices,
-                   [toScreen](const Mesh::Vertex& vertex) { return PlainVertex(toScreen * Vec2{vertex.x, vertex.y}, vertex.Tint); });
+    for (size_t i = 0; i < count; ++i)
+        vertices[i] = PlainVertex(toScreen * Vec2{mesh.Vertices[i].x, mesh.Vertices[i].y}, mesh.Vertices[i].Tint);
     constexpr Color White;
     const bool keepsColors = tint == White && m_HazeAmount <= 0 && !m_Glows;
     if (!keepsColors)
         TintVertices({vertices, count}, tint);
-    // The mesh counts its vertices from 0, but here they begin at `first`.
-    std::transform(mesh.Triangles.begin(), mesh.Triangles.end(), m_Indices.Extend(mesh.Triangles.size()),
-                   [offset = static_cast<uint32_t>(first)](uint16_t index) { return offset + index; });
+    uint32_t* index = m_Indices.Extend(mesh.Triangles.size());
+    for (const uint16_t corner : mesh.Triangles)
+        *index++ = first + corner;    // `corner` counts from the first vertex of the mesh
 }
 
-/// Multiplies the colors of vertices by a tint, mixes them with the haze, and removes their alpha if `SetGlowing` is on. The red, green and
-/// blue of a vertex are already multiplied by its alpha.
+/// Multiplies the colors of vertices by a tint, mixes them with the haze, and removes their alpha if `SetGlowing` is on.
 void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
 {
-    constexpr uint32_t InAllBytes = 0x01010101;    // multiplies a byte to repeat it in all four
-    const uint32_t multiplier =
-        ToByte(tint.r * tint.a) | ToByte(tint.g * tint.a) << 8 | ToByte(tint.b * tint.a) << 16 | ToByte(tint.a) << 24;
-    const uint32_t haze = ToByte(m_Haze.r) | ToByte(m_Haze.g) << 8 | ToByte(m_Haze.b) << 16 | 0xff000000;
-    const uint32_t hazeAmount = ToByte(m_HazeAmount) * InAllBytes;
-    // Most vertices have the same color as the one before, and get the same result.
-    uint32_t lastColor = 0, lastResult = 0;
+    const uint32_t multiplier = ToBytes({tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a});    // colors are premultiplied
+    const uint32_t haze = ToBytes(m_Haze.WithAlpha(1));
+    const uint32_t hazeAmount = ToByte(m_HazeAmount);
+    const auto change = [&](uint32_t color) {
+        color = Multiply(color, multiplier);
+        if (m_HazeAmount > 0)
+            color = MixHaze(color, haze, hazeAmount);
+        return m_Glows ? color & 0xffffff : color;    // without alpha, a color is added to those behind it
+    };
+    uint32_t lastColor = 0, lastResult = 0;    // most vertices have the same color as the one before
     for (auto& vertex : vertices) {
         if (vertex.Tint != lastColor) {
             lastColor = vertex.Tint;
-            lastResult = Multiply(lastColor, multiplier);
-            if (m_HazeAmount > 0) {
-                // Mixes the color with the haze, which gets the color's alpha. `~` makes 255 - x of each byte x.
-                const uint32_t alpha = (lastResult >> 24) * InAllBytes;
-                lastResult = Multiply(lastResult, ~hazeAmount) + Multiply(Multiply(haze, alpha), hazeAmount);
-            }
-            if (m_Glows)
-                lastResult &= 0xffffff;    // without alpha, a color is added to those behind it
+            lastResult = change(lastColor);
         }
         vertex.Tint = lastResult;
     }
@@ -205,6 +216,19 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     vertices[3].Tint = ShownColor(upper);
 }
 
+/// Returns the corners of the two triangles into which a field of a grid is cut. `a` to `d` are the field's corners, counterclockwise.
+static std::array<size_t, 6> CutField(std::span<const Color> colors, size_t a, size_t b, size_t c, size_t d)
+{
+    // Estimates how much two colors differ. Comparing only red and alpha is exact enough.
+    const auto difference = [&](size_t first, size_t second) {
+        const Color &one = colors[first], &other = colors[second];
+        return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);
+    };
+    // A round glow looks smoother if each cut joins two similar colors.
+    const bool isCutFromAToC = difference(a, c) < difference(b, d);
+    return isCutFromAToC ? std::array{a, b, c, a, c, d} : std::array{a, b, d, b, c, d};
+}
+
 /// Fills a grid whose lines cross at the x of `columns` and the y of `rows`. `colors` has one color for each crossing, row by row from the
 /// lower left one.
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
@@ -214,34 +238,26 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
         vertices[i] = VertexAt({columns[i % width], rows[i / width]}, ShownColor(colors[i]));
-    // Estimates how much the colors of two crossings differ. Comparing only red and alpha is exact enough.
-    const auto difference = [&](size_t a, size_t b) {
-        const Color &one = colors[a], &other = colors[b];
-        return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);
-    };
     for (size_t row = 0; row + 1 < rows.size(); ++row) {
         for (size_t column = 0; column + 1 < width; ++column) {
-            // The corners of a field, counterclockwise from the lower left one.
-            const size_t a = row * width + column, b = a + 1, c = b + width, d = a + width;
-            const bool isInvisible = colors[a].a + colors[b].a + colors[c].a + colors[d].a <= 0;
-            if (isInvisible)
+            const size_t lowerLeft = row * width + column, upperLeft = lowerLeft + width;
+            const size_t lowerRight = lowerLeft + 1, upperRight = upperLeft + 1;
+            const float alphaSum = colors[lowerLeft].a + colors[lowerRight].a + colors[upperRight].a + colors[upperLeft].a;
+            if (alphaSum <= 0)    // the field is invisible
                 continue;
-            // Cuts the field into two triangles along the diagonal whose ends have the more similar colors. Otherwise, a round glow looks
-            // jagged.
-            const bool isCutFromAToC = difference(a, c) < difference(b, d);
-            const auto corners = isCutFromAToC ? std::array{a, b, c, a, c, d} : std::array{a, b, d, b, c, d};
+            const auto corners = CutField(colors, lowerLeft, lowerRight, upperRight, upperLeft);
             uint32_t* index = m_Indices.Extend(corners.size());
             for (const size_t corner : corners)
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
-    constexpr bool IsGrid = true;    // `Painter` doesn't smooth the edges of a grid
+    constexpr bool IsGrid = true;
     EndBatch(IsGrid);
 }
 
 namespace {
 /// Adds the points of a rectangle with round corners to an outline, counterclockwise. `circlePoints` is the number of points of a whole
-/// circle, a multiple of four. Each corner gets a quarter of them, and one more.
+/// circle, a multiple of four.
 void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circlePoints)
 {
     const Vec2 size = rect.Size();
@@ -255,10 +271,9 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
                             {rect.Min.x + radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Min.y + radius},
                             {rect.Max.x - radius, rect.Min.y + radius}};
-    // Each quarter also includes the first point of the next one. `Circle` repeats its first point at the end, for the last quarter.
     const Vec2* circle = Circle(circlePoints);
     for (int quarter = 0; quarter < 4; ++quarter) {
-        for (int i = 0; i <= circlePoints / 4; ++i)
+        for (int i = 0; i <= circlePoints / 4; ++i)    // `<=`, because a quarter has points at both ends
             outline.push_back(centers[quarter] + circle[quarter * circlePoints / 4 + i] * radius);
     }
 }
@@ -279,23 +294,24 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
         Box(rect, cornerRadius, color);    // the border covers the whole rectangle
         return;
     }
-    constexpr float MinRadius = 0.001f;    // with 0, the inner outline could have fewer points than the outer one
+    constexpr float MinRadius = 0.001f;    // above 0, so that both outlines are round and have equally many points
     const Rect innerRect{rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}};
     const int circlePoints = CornersFor(cornerRadius);
     m_Outline.clear();
     AddRoundRect(m_Outline, rect, std::max(cornerRadius, MinRadius), circlePoints);
-    const auto count = static_cast<uint32_t>(m_Outline.size());
+    const auto outerCount = static_cast<uint32_t>(m_Outline.size());
     AddRoundRect(m_Outline, innerRect, std::max(cornerRadius - width, MinRadius), circlePoints);
     const uint32_t shownColor = ShownColor(color);
-    const auto outer = static_cast<uint32_t>(m_Vertices.Size()), inner = outer + count;
+    const auto firstOuter = static_cast<uint32_t>(m_Vertices.Size());
+    const uint32_t firstInner = firstOuter + outerCount;
     Vertex* vertex = m_Vertices.Extend(m_Outline.size());
     for (const Vec2 point : m_Outline)
         *vertex++ = VertexAt(point, shownColor);
-    // Between two neighbouring points, the border consists of two triangles.
-    uint32_t* index = m_Indices.Extend(count * 6);
-    for (uint32_t i = 0; i < count; ++i) {
-        const uint32_t next = (i + 1) % count;
-        for (const uint32_t corner : {outer + i, outer + next, inner + next, outer + i, inner + next, inner + i})
+    uint32_t* index = m_Indices.Extend(outerCount * 6);
+    for (uint32_t i = 0; i < outerCount; ++i) {
+        const uint32_t next = (i + 1) % outerCount;
+        const uint32_t a = firstOuter + i, b = firstOuter + next, c = firstInner + next, d = firstInner + i;
+        for (const uint32_t corner : {a, b, c, a, c, d})    // two triangles
             *index++ = corner;
     }
 }
@@ -306,14 +322,14 @@ void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
     const auto corners = static_cast<size_t>(CornersFor(radius));
     const Vec2* circle = Circle(static_cast<int>(corners));
     const uint32_t edgeColor = ShownColor(edge);
-    const Vec2 hub = m_View * center;
+    const Vec2 screenCenter = m_View * center;
     const Vec2 x = m_View.Direction({radius, 0}), y = m_View.Direction({0, radius});    // the disc's axes on the screen
     const size_t first = m_Vertices.Size();
     Vertex* vertex = m_Vertices.Extend(corners + 2);    // the middle, the corners, and the first corner again
-    *vertex++ = PlainVertex(hub, ShownColor(middle));
+    *vertex++ = PlainVertex(screenCenter, ShownColor(middle));
     for (size_t i = 0; i <= corners; ++i)
-        *vertex++ = PlainVertex(hub + x * circle[i].x + y * circle[i].y, edgeColor);
-    AddPolygonIndices(first, corners + 2);    // a fan of triangles, which all have a corner in the middle
+        *vertex++ = PlainVertex(screenCenter + x * circle[i].x + y * circle[i].y, edgeColor);
+    AddPolygonIndices(first, corners + 2);    // a fan of triangles around the middle
 }
 
 void Canvas::Ring(Vec2 center, float radius, float width, Color color)
@@ -328,31 +344,41 @@ void Canvas::Line(Vec2 a, Vec2 b, float width, Color color)
     Line(points, width, color);
 }
 
-/// Draws each segment of the line as a polygon with a round end. Only the first segment has a round start, too: the others
-/// start at the round end of the one before.
 void Canvas::Line(std::span<const Vec2> points, float width, Color color)
 {
     const uint32_t shownColor = ShownColor(color);
     const float radius = width / 2;
-    const auto halfCircle = static_cast<size_t>(CornersFor(radius) / 2);
-    const Vec2* circle = Circle(static_cast<int>(halfCircle) * 2);
+    const int circleCorners = CornersFor(radius);
     for (size_t i = 1; i < points.size(); ++i) {
-        const bool isPoint = points[i] == points[i - 1];    // a segment without length becomes a dot
-        const Vec2 forward = isPoint ? Vec2{radius, 0} : (points[i] - points[i - 1]).Normalized() * radius;
-        const Vec2 x = m_View.Direction({forward.y, -forward.x}), y = m_View.Direction(forward);    // the circle's axes on the screen
-        const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, shownColor); };
-        const Vec2 end = m_View * points[i], start = m_View * points[i - 1];
-        const bool hasRoundStart = i == 1;
-        const size_t endCorners = halfCircle + 1, startCorners = hasRoundStart ? halfCircle + 1 : 2;
-        const size_t first = m_Vertices.Size();
-        Vertex* vertex = m_Vertices.Extend(endCorners + startCorners);
-        for (size_t corner = 0; corner <= halfCircle; ++corner)
-            *vertex++ = onCircle(end, circle[corner]);
-        const size_t step = hasRoundStart ? 1 : halfCircle;    // a start that isn't round only has the two ends of the half circle
-        for (size_t corner = halfCircle; corner <= halfCircle * 2; corner += step)
-            *vertex++ = onCircle(start, circle[corner]);
-        AddPolygonIndices(first, endCorners + startCorners);
+        const bool hasRoundStart = i == 1;    // the other segments begin at the round end of the one before
+        AddSegment(points[i - 1], points[i], radius, hasRoundStart, circleCorners, shownColor);
     }
+}
+
+/// Adds a straight part of a line as one polygon. Its end is half a circle, and so is its start if `hasRoundStart` is true.
+void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color)
+{
+    const Vec2* circle = Circle(circleCorners);
+    const auto halfCircle = static_cast<size_t>(circleCorners / 2);
+    const Vec2 forward = from == to ? Vec2{radius, 0} : (to - from).Normalized() * radius;
+    const Vec2 right{forward.y, -forward.x};
+    const Vec2 x = m_View.Direction(right), y = m_View.Direction(forward);    // the circle's axes on the screen
+    const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, color); };
+    const Vec2 end = m_View * to, start = m_View * from;
+    const size_t endCorners = halfCircle + 1;
+    const size_t startCorners = hasRoundStart ? halfCircle + 1 : 2;
+    const size_t first = m_Vertices.Size();
+    Vertex* vertex = m_Vertices.Extend(endCorners + startCorners);
+    for (size_t corner = 0; corner <= halfCircle; ++corner)
+        *vertex++ = onCircle(end, circle[corner]);
+    if (hasRoundStart) {
+        for (size_t corner = halfCircle; corner <= halfCircle * 2; ++corner)
+            *vertex++ = onCircle(start, circle[corner]);
+    } else {
+        *vertex++ = onCircle(start, circle[halfCircle]);
+        *vertex++ = onCircle(start, circle[halfCircle * 2]);
+    }
+    AddPolygonIndices(first, endCorners + startCorners);
 }
 
 /// Draws a triangle that begins as a transparent point at `from`, and has its full width and color at `to`.

@@ -135,6 +135,7 @@ private:
     /// Returns how many corners a polygon needs to look like a circle. The number is a multiple of four.
     int CornersFor(float radius) const;
     void AddPolygon(std::span<const Vec2> corners, uint32_t color);
+    void AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color);
     /// Adds the triangles of a convex polygon, whose corners are the vertices from `first` on.
     void AddPolygonIndices(size_t first, size_t corners);
     void EndBatch(bool isGrid = false);

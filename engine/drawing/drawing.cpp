@@ -54,8 +54,8 @@ Drawing::Drawing(std::string_view name)
     m_Picture = &PictureNamed(name.substr(0, hash));
     if (hash == name.npos)
         return;
-    static const Mesh Nothing;
-    m_Part = &Nothing;    // stays if the drawing has no such part: not every weapon has a magazine
+    static const Mesh EmptyPart;
+    m_Part = &EmptyPart;    // if the drawing has no such part, nothing is shown: not every weapon has a magazine
     for (const auto& part : m_Picture->Parts) {
         if (part.Name == name.substr(hash + 1))
             m_Part = &part.Shape;
@@ -132,8 +132,8 @@ void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
 /// Draws the drawing in the middle of `rect`, as large as fits in without changing its proportions.
 void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool ignoresFrame) const
 {
-    // The frame may include empty space around the drawing. It belongs to the whole drawing, so it isn't used for a single part.
-    const Rect shown = m_Part || ignoresFrame ? Bounds() : Frame();
+    const bool usesFrame = !m_Part && !ignoresFrame;    // the frame belongs to the whole drawing, and may include empty space around it
+    const Rect shown = usesFrame ? Frame() : Bounds();
     const Vec2 size = shown.Size();
     if (size.x <= 0 || size.y <= 0)
         return;

@@ -30,48 +30,57 @@ Color FlashRimColorOf(Color limb, Color flash)
     return color.WithAlpha(limb.a);
 }
 
+/// A point on the edge of a thick line, beside one of its joints.
+struct EdgePoint {
+    Vec2 Joint;
+    Vec2 FromJoint;    // from the joint to the edge, as a multiple of the line's radius
+    float LitWidth;    // of the lit strip at this point
+};
+struct EdgePoints {
+    EdgePoint Left, Right;
+};
+
+/// Returns the points where the edges of a line pass a joint. `leftBefore` and `leftAfter` are at a right angle to the segments before and
+/// after the joint, and point to their left.
+EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
+{
+    constexpr float MinLengthSquared = 0.25f;          // limits how far the inner corner of a sharp bend lies from the joint
+    const Vec2 left = (leftBefore + leftAfter) / 2;    // the sharper the bend, the shorter
+    const float lengthSquared = std::max(left.LengthSquared(), MinLengthSquared);
+    const Vec2 toRoundCorner = left / std::sqrt(lengthSquared);    // on the outer side of the bend
+    const Vec2 toSharpCorner = left / lengthSquared;               // on the inner side, where the edges of both segments meet
+    const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
+    const Vec2 toLeftEdge = bendsLeft ? toSharpCorner : toRoundCorner;
+    const Vec2 toRightEdge = bendsLeft ? -toRoundCorner : -toSharpCorner;
+    const float leftWidth = Dot(toRoundCorner, toLight) * maxLitWidth;    // negative if the right side faces the light
+    return {.Left = {joint, toLeftEdge, std::max(leftWidth, 0.0f)}, .Right = {joint, toRightEdge, std::max(-leftWidth, 0.0f)}};
+}
+
 /// Draws a strip along the sides of a line that face the light. The more directly a side faces the light, the
 /// wider is its strip.
 void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float maxWidth, Color color)
 {
-    // Limits the distance of the inner corner of a sharp bend from its joint, to twice the radius.
-    constexpr float MinLengthSquared = 0.25f;
-    struct Corner {
-        Vec2 Left, Right;               // from a joint to the line's two edges, in radii
-        float LeftWidth, RightWidth;    // of the strips there
-    };
-    const Vec2 toLight = canvas.Light().Direction;
     const auto leftOf = [&](size_t segment) {
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};
     };
-    Corner previous{};              // at the joint before the current one
-    Vec2 leftBefore = leftOf(0);    // direction to the left of the segment that ends at the current joint
+    const auto drawStrip = [&](const EdgePoint& from, const EdgePoint& to) {
+        if (from.LitWidth + to.LitWidth > 0)
+            canvas.Quad({from.Joint + from.FromJoint * radius, from.Joint + from.FromJoint * (radius - from.LitWidth),
+                         to.Joint + to.FromJoint * (radius - to.LitWidth), to.Joint + to.FromJoint * radius},
+                        color);
+    };
+    Vec2 leftBefore = leftOf(0);
+    EdgePoints previous{};
     for (size_t i = 0; i < line.size(); ++i) {
-        const Vec2 leftAfter = i + 1 < line.size() ? leftOf(i) : leftBefore;
-        // On the inner side of a bend, the edges of both segments meet at 1 / length radii from the joint, where `length` is that of
-        // `middle`. The outer side is round, so its edge stays at 1 radius.
-        const Vec2 middle = (leftBefore + leftAfter) / 2;
-        const float lengthSquared = std::max(middle.LengthSquared(), MinLengthSquared);
-        const Vec2 outer = middle / std::sqrt(lengthSquared), inner = middle / lengthSquared;
-        const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
-        const float leftWidth = Dot(outer, toLight) * maxWidth;    // negative if the right side faces the light
-        const Corner corner{.Left = bendsLeft ? inner : outer,
-                            .Right = bendsLeft ? -outer : -inner,
-                            .LeftWidth = std::max(leftWidth, 0.0f),
-                            .RightWidth = std::max(-leftWidth, 0.0f)};
-        // Draws the strip on one side of the segment that ends at the current joint.
-        const auto drawStrip = [&](Vec2 from, float fromWidth, Vec2 to, float toWidth) {
-            if (fromWidth + toWidth > 0)
-                canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromWidth), line[i] + to * (radius - toWidth),
-                             line[i] + to * radius},
-                            color);
-        };
+        const bool isLast = i + 1 == line.size();
+        const Vec2 leftAfter = isLast ? leftBefore : leftOf(i);
+        const EdgePoints current = EdgesAt(line[i], leftBefore, leftAfter, canvas.Light().Direction, maxWidth);
         if (i > 0) {
-            drawStrip(previous.Left, previous.LeftWidth, corner.Left, corner.LeftWidth);
-            drawStrip(previous.Right, previous.RightWidth, corner.Right, corner.RightWidth);
+            drawStrip(previous.Left, current.Left);
+            drawStrip(previous.Right, current.Right);
         }
-        previous = corner;
+        previous = current;
         leftBefore = leftAfter;
     }
 }
@@ -101,37 +110,69 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
         canvas.Line(line, width, color);
 }
 
-/// Draws the rim, then the limb over it, with a lighter strip on the side that faces the light. With a single joint, each of them is a
-/// disc.
+/// How a limb is drawn in a certain light.
+struct Limb::Look {
+    Color Main, Rim;
+    Color Lit;       // of the side that faces the light
+    float Radius;    // without the rim
+    float RimWidth;
+    float LitWidth;    // 0: no lit edge
+
+    void DrawDisc(Canvas& canvas, Vec2 center) const;
+    void DrawLine(Canvas& canvas, std::span<const Vec2> line) const;
+};
+
 void Limb::Draw(Canvas& canvas) const
 {
     std::array<Vec2, MaxJoints> buffer;
     const auto line = FillJointPositions(buffer);
-    const Color color = WithBrightness(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Brightness);
-    if (line.empty() || color.a <= 0)
+    const Look look = LookIn(canvas.Light());
+    if (line.empty() || look.Main.a <= 0)
         return;
-    const PlaceLight& light = canvas.Light();
-    const Color usualRim = RimColorOf(WithBrightness(FullTint(), m_Brightness), WithBrightness(light.DarkRim, m_Brightness), m_RimTint);
-    const Color flashRim = WithBrightness(FlashRimColorOf(FullTint(), m_Flash), m_Brightness);
-    const Color rimColor = Lerp(usualRim, flashRim, m_Flash.a);
-    // The alpha of `light.Edge` is the strength of the light.
-    const Color litColor = Lerp(color, WithBrightness(light.Edge.WithAlpha(color.a), m_Brightness), light.Edge.a);
+    if (line.size() == 1)
+        look.DrawDisc(canvas, line[0]);
+    else
+        look.DrawLine(canvas, line);
+}
+
+void Limb::Look::DrawDisc(Canvas& canvas, Vec2 center) const
+{
+    canvas.Disc(center, Radius + RimWidth, Rim);
+    if (LitWidth > 0)
+        canvas.Disc(center, Radius, Lit);    // only its lit edge stays visible behind the next disc
+    canvas.Disc(center - canvas.Light().Direction * (LitWidth / 2), Radius - LitWidth / 2, Main);
+}
+
+void Limb::Look::DrawLine(Canvas& canvas, std::span<const Vec2> line) const
+{
+    if (RimWidth > 0)
+        canvas.Line(line, (Radius + RimWidth) * 2, Rim);
+    canvas.Line(line, Radius * 2, Main);
+    if (LitWidth > 0)
+        DrawLitEdge(canvas, line, Radius, LitWidth, Lit);
+}
+
+Limb::Look Limb::LookIn(const PlaceLight& light) const
+{
+    Look look;
+    look.Main = WithBrightness(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Brightness);
+    look.Rim = RimColorIn(light);
+    const float lightStrength = light.Edge.a;
+    look.Lit = Lerp(look.Main, WithBrightness(light.Edge.WithAlpha(look.Main.a), m_Brightness), lightStrength);
 
     const float scale = std::abs(Object().Scale().y);
-    const float rimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * std::lerp(1.0f, FlashRimFactor, m_Flash.a) * scale;
-    const float radius = m_Width * scale / 2 - rimWidth;    // without the rim
-    const bool hasLitEdge = light.Edge.a > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;
-    const float litWidth = hasLitEdge ? MaxLitWidth * scale : 0;
-    if (line.size() == 1) {
-        canvas.Disc(line[0], radius + rimWidth, rimColor);
-        if (litWidth > 0)
-            canvas.Disc(line[0], radius, litColor);    // the next disc covers all of this one except for the lit edge
-        canvas.Disc(line[0] - light.Direction * (litWidth / 2), radius - litWidth / 2, color);
-        return;
-    }
-    if (rimWidth > 0)
-        canvas.Line(line, (radius + rimWidth) * 2, rimColor);
-    canvas.Line(line, radius * 2, color);
-    if (litWidth > 0)
-        DrawLitEdge(canvas, line, radius, litWidth, litColor);
+    const float flashFactor = std::lerp(1.0f, FlashRimFactor, m_Flash.a);
+    look.RimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * flashFactor * scale;
+    look.Radius = m_Width * scale / 2 - look.RimWidth;
+    const bool hasLitEdge = lightStrength > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;
+    look.LitWidth = hasLitEdge ? MaxLitWidth * scale : 0;
+    return look;
+}
+
+/// Returns the color of the rim: a mixture of its usual color and that during a flash.
+Color Limb::RimColorIn(const PlaceLight& light) const
+{
+    const Color usualRim = RimColorOf(WithBrightness(FullTint(), m_Brightness), WithBrightness(light.DarkRim, m_Brightness), m_RimTint);
+    const Color flashRim = WithBrightness(FlashRimColorOf(FullTint(), m_Flash), m_Brightness);
+    return Lerp(usualRim, flashRim, m_Flash.a);
 }

@@ -6,6 +6,8 @@
 #include <span>
 #include <vector>
 
+struct PlaceLight;
+
 /// An arm, a leg, a trunk or a head: a thick line through joints, with round ends. It has a darker outline, the rim, and a
 /// light edge on the side that faces the light. With a single joint, it is a disc.
 class Limb : public TintedVisible {
@@ -38,6 +40,9 @@ private:
     static constexpr size_t MaxJoints = 8;
 
     void Draw(Canvas& canvas) const override;
+    struct Look;
+    Look LookIn(const PlaceLight& light) const;
+    Color RimColorIn(const PlaceLight& light) const;
     /// Returns the current positions of the joints, which are written into `buffer`.
     std::span<Vec2> FillJointPositions(std::array<Vec2, MaxJoints>& buffer) const;
 

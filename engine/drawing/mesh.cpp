@@ -25,11 +25,10 @@ bool Mesh::IsOpaqueAt(Vec2 point) const
         if (point.x < std::min({a.x, b.x, c.x}) || point.x > std::max({a.x, b.x, c.x}))
             continue;    // a quick test that rules out most triangles
         const auto [lowest, highest] = std::minmax({sideOf(a, b), sideOf(b, c), sideOf(c, a)});
-        const uint32_t alpha = a.Tint >> 24;    // only that of the first corner is tested
-        const bool isOpaque = alpha == 255;
-        // Inside a triangle, the point is on the same side of all edges. If the triangle has no area, both comparisons are
-        // true, and the point doesn't count as inside.
-        const bool isInside = (lowest >= 0) != (highest <= 0);
+        const bool isLeftOfAll = lowest >= 0;
+        const bool isRightOfAll = highest <= 0;
+        const bool isInside = isLeftOfAll != isRightOfAll;    // both are true only if the triangle has no area
+        const bool isOpaque = a.Tint >> 24 == 255;            // the alpha of the first corner is enough
         if (isOpaque && isInside)
             return true;
     }

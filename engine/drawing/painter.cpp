@@ -76,12 +76,13 @@ uint32_t Pack(Floats values)
 }
 
 /// Writes r, g, b and a of four pixels, 16 numbers in all, into one vector. Drops their fractions.
-void Join(Words& joined, const Floats (&pixels)[4])
+void StoreAsWords(Words& words, const Floats (&pixels)[4])
 {
     using FourWords = int16_t __attribute__((vector_size(8)));
     for (size_t i = 0; i < 4; ++i) {
-        const auto values = __builtin_convertvector(__builtin_convertvector(pixels[i], Ints), FourWords);
-        std::memcpy(reinterpret_cast<char*>(&joined) + i * sizeof values, &values, sizeof values);
+        const Ints wholeNumbers = __builtin_convertvector(pixels[i], Ints);
+        const FourWords pixel = __builtin_convertvector(wholeNumbers, FourWords);
+        std::memcpy(reinterpret_cast<char*>(&words) + i * sizeof pixel, &pixel, sizeof pixel);
     }
 }
 
@@ -136,8 +137,8 @@ private:
     {
         const Floats first = At(x, y) * 256, step = (At(x + WideStep - 1, y) * 256 - first) / (WideStep - 1);
         Words colors, stepOfFour;
-        Join(colors, {first, first + step, first + step * 2, first + step * 3});
-        Join(stepOfFour, {step * 4, step * 4, step * 4, step * 4});
+        StoreAsWords(colors, {first, first + step, first + step * 2, first + step * 3});
+        StoreAsWords(stepOfFour, {step * 4, step * 4, step * 4, step * 4});
         const uint16_t* const noise = &Noise[static_cast<size_t>(y % NoiseSize)][static_cast<size_t>(x % NoiseSize * 4)];
         for (int i = 0; i < WideStep; i += 4, colors += stepOfFour) {
             Words fourNoises;
@@ -204,6 +205,9 @@ public:
         m_DoubleArea = toMiddle.x * toHighest.y - toHighest.x * toMiddle.y;
     }
 
+    int FirstRow() const { return static_cast<int>(std::max(Low(), 0.0f)); }
+    /// The first row above the triangle, in a picture of this height.
+    int EndRow(int height) const { return static_cast<int>(std::min(High(), static_cast<float>(height))) + 1; }
     float Low() const { return m_Corners[0].y; }
     float High() const { return m_Corners[2].y; }
     bool IsEmpty() const { return std::abs(m_DoubleArea) < 1e-6f; }
@@ -244,21 +248,44 @@ private:
     Floats m_Left, m_Right, m_SampleX, m_SampleY;
     float m_DoubleArea;    // positive if the middle corner lies to the right of the long edge, negative if to the left
 };
+
+/// The rows of a triangle that lie in one band.
+struct BandPart {
+    int FirstRow, EndRow;
+    int BandStart;    // the lowest row of the band
+};
+
+/// Draws a part of a triangle. `colors` calculates a color for each pixel.
+template <class Colors, class Workspace>
+[[gnu::always_inline]] inline void DrawColors(const Colors& colors, bool areOpaque, const Coverage& coverage, BandPart part,
+                                              Workspace& workspace)
+{
+    for (int row = part.FirstRow; row < part.EndRow; ++row) {
+        const auto span = coverage.InRow(row);
+        const int from = std::ranges::min(span.From), to = std::ranges::max(span.To);    // pixels with at least one covered sample
+        colors.Write(workspace.Colors.data(), from, to, row);
+        workspace.Rows.Draw(row - part.BandStart, span, workspace.Colors.data(), areOpaque);
+    }
 }
+}
+
+/// Whether a vertex belongs to a letter. Only letters have a position in the font's atlas.
+static bool BelongsToLetter(const Canvas::Vertex& vertex) { return (vertex.u | vertex.v) != 0; }
+static Floats AtlasPositionOf(const Canvas::Vertex& vertex) { return {static_cast<float>(vertex.u), static_cast<float>(vertex.v)}; }
 
 /// Returns the rectangle formed by the two triangles that begin at `indices[first]`. Returns nothing if they form none, or if it is
 /// rotated, not opaque, or shows a letter.
 static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first)
 {
-    // The triangles of a rectangle are a, b, c and a, c, d.
-    const bool isQuad = first + 6 <= indices.size() && indices[first] == indices[first + 3] && indices[first + 2] == indices[first + 4];
+    if (first + 6 > indices.size())
+        return std::nullopt;
+    const auto corners = indices.subspan(first, 6);
+    const bool isQuad = corners[0] == corners[3] && corners[2] == corners[4];    // the triangles are a, b, c and a, c, d
     if (!isQuad)
         return std::nullopt;
-    const auto &a = vertices[indices[first]], &b = vertices[indices[first + 1]], &c = vertices[indices[first + 2]],
-               &d = vertices[indices[first + 5]];
+    const auto &a = vertices[corners[0]], &b = vertices[corners[1]], &c = vertices[corners[2]], &d = vertices[corners[5]];
     const bool isOpaque = (a.Tint & b.Tint & c.Tint & d.Tint) >> 24 == 255;
-    // `u` and `v` are a position in the font's atlas. They are 0 for everything but letters.
-    const bool isLetter = (a.u | a.v | b.u | b.v | c.u | c.v | d.u | d.v) != 0;
+    const bool isLetter = BelongsToLetter(a) || BelongsToLetter(b) || BelongsToLetter(c) || BelongsToLetter(d);
     const bool isRotated = a.y != b.y || b.x != c.x || c.y != d.y || d.x != a.x;
     if (!isOpaque || isLetter || isRotated)
         return std::nullopt;
@@ -280,7 +307,6 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
         band.clear();
     for (Canvas* canvas : canvases)
         AddToBands(*canvas);
-    // A core that has finished a band takes the next one that no core has taken yet.
     m_ThreadPool.ForEachPart(static_cast<int>(m_Bands.size()),
                              [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
 }
@@ -288,50 +314,63 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
 /// Adds each triangle of a canvas to the bands that it touches.
 void Painter::AddToBands(Canvas& canvas)
 {
-    const auto indices = canvas.Indices();
-    const Canvas::Vertex* const vertices = canvas.Vertices().data();
-    const float scale = static_cast<float>(m_Height) / Screen::Height;
-    const auto toPixel = [&](float units, int max) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, max); };
     for (const auto& canvasBatch : canvas.Batches()) {
-        const auto batchNumber = static_cast<uint32_t>(m_Batches.size());
-        m_Batches.push_back({.Vertices = vertices,
-                             .Indices = indices,
-                             .Scale = scale,
-                             .Left = 0,
-                             .Right = m_Width,
-                             .Bottom = 0,
-                             .Top = m_Height,
-                             .IsGrid = canvasBatch.IsGrid});
-        auto& batch = m_Batches.back();
-        if (canvasBatch.IsClipped) {
-            batch.Left = toPixel(canvasBatch.Clip.Min.x, m_Width);
-            batch.Right = toPixel(canvasBatch.Clip.Max.x, m_Width);
-            batch.Bottom = toPixel(canvasBatch.Clip.Min.y, m_Height);
-            batch.Top = toPixel(canvasBatch.Clip.Max.y, m_Height);
-        }
-        if (batch.Left >= batch.Right || batch.Bottom >= batch.Top)
+        const Batch batch = ToPixels(canvas, canvasBatch);
+        const bool isClippedAway = batch.Left >= batch.Right || batch.Bottom >= batch.Top;
+        if (isClippedAway)
             continue;
-        const auto lowestRow = static_cast<float>(batch.Bottom), highestRow = static_cast<float>(batch.Top - 1);
+        const auto batchNumber = static_cast<uint32_t>(m_Batches.size());
+        m_Batches.push_back(batch);
         const bool isAsWideAsPicture = batch.Left == 0 && batch.Right == m_Width;
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
             if (isAsWideAsPicture)    // this triangle and the next one may cover everything that was added before
-                RemoveHidden(vertices, indices.first(end), i, batch);
-            const float a = vertices[indices[i]].y * scale, b = vertices[indices[i + 1]].y * scale, c = vertices[indices[i + 2]].y * scale;
-            const float low = std::min({a, b, c}), high = std::max({a, b, c});
-            const bool isInClip = high > lowestRow && low < highestRow + 1;
-            if (!isInClip)
-                continue;
-            const int lastBand = static_cast<int>(std::min(high, highestRow)) / BandRows;
-            for (int band = static_cast<int>(std::max(low, lowestRow)) / BandRows; band <= lastBand; ++band)
-                m_Bands[static_cast<size_t>(band)].push_back({batchNumber, i});
+                RemoveHidden(batch.Vertices, batch.Indices.first(end), i, batch);
+            AddTriangle(batch, {batchNumber, i});
         }
     }
 }
 
-/// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes what it hides:
-/// all earlier triangles in the bands that it covers completely. This saves much time when one screen of the
-/// interface covers another, and for backdrops.
+/// Converts a batch of a canvas from screen units to pixels.
+Painter::Batch Painter::ToPixels(const Canvas& canvas, const Canvas::Batch& canvasBatch) const
+{
+    const float scale = static_cast<float>(m_Height) / Screen::Height;
+    Batch batch{.Vertices = canvas.Vertices().data(),
+                .Indices = canvas.Indices(),
+                .Scale = scale,
+                .Left = 0,
+                .Right = m_Width,
+                .Bottom = 0,
+                .Top = m_Height,
+                .IsGrid = canvasBatch.IsGrid};
+    if (canvasBatch.IsClipped) {
+        const auto toPixel = [&](float units, int max) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, max); };
+        batch.Left = toPixel(canvasBatch.Clip.Min.x, m_Width);
+        batch.Right = toPixel(canvasBatch.Clip.Max.x, m_Width);
+        batch.Bottom = toPixel(canvasBatch.Clip.Min.y, m_Height);
+        batch.Top = toPixel(canvasBatch.Clip.Max.y, m_Height);
+    }
+    return batch;
+}
+
+/// Adds a triangle to the bands that it touches.
+void Painter::AddTriangle(const Batch& batch, Triangle triangle)
+{
+    const auto heightOf = [&](uint32_t corner) { return batch.Vertices[batch.Indices[triangle.FirstIndex + corner]].y * batch.Scale; };
+    const float a = heightOf(0), b = heightOf(1), c = heightOf(2);
+    const float low = std::min({a, b, c}), high = std::max({a, b, c});
+    const auto lowestRow = static_cast<float>(batch.Bottom), highestRow = static_cast<float>(batch.Top - 1);
+    const bool isInClip = high > lowestRow && low < highestRow + 1;
+    if (!isInClip)
+        return;
+    const int firstBand = static_cast<int>(std::max(low, lowestRow)) / BandRows;
+    const int lastBand = static_cast<int>(std::min(high, highestRow)) / BandRows;
+    for (int band = firstBand; band <= lastBand; ++band)
+        m_Bands[static_cast<size_t>(band)].push_back(triangle);
+}
+
+/// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes the triangles that were
+/// added before from all bands that it covers. This saves much time when one screen of the interface covers another.
 void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
 {
     const auto rect = FindOpaqueRect(vertices, indices, first);
@@ -340,9 +379,8 @@ void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint3
         return;
     const float bottom = std::max(rect->Min.y * batch.Scale, static_cast<float>(batch.Bottom));
     const float top = std::min(rect->Max.y * batch.Scale, static_cast<float>(batch.Top));
-    // Rounded up, because a band that is only partly covered keeps its triangles.
-    const int firstCovered = static_cast<int>(std::ceil(bottom / BandRows));
-    for (int band = firstCovered; band < static_cast<int>(m_Bands.size()); ++band) {
+    const int firstCoveredBand = static_cast<int>(std::ceil(bottom / BandRows));    // the whole band must be covered
+    for (int band = firstCoveredBand; band < static_cast<int>(m_Bands.size()); ++band) {
         const int bandTop = std::min((band + 1) * BandRows, m_Height);
         if (static_cast<float>(bandTop) > top)
             break;
@@ -370,59 +408,50 @@ void Painter::DrawBand(int band, Workspace& workspace)
     }
 }
 
-/// Whether a triangle has no corner in common with the ones before and after it, like the trace of a shot. Only such gradients
-/// need smooth edges. Gradients of several triangles are lights, which are transparent at their border.
+/// Whether a triangle has no corner in common with the ones before and after it.
 static bool IsSingleTriangle(std::span<const uint32_t> indices, size_t first)
 {
     const auto own = indices.subspan(first, 3);
-    const auto isOwn = [own](uint32_t corner) { return std::ranges::find(own, corner) != own.end(); };
-    const bool hasPrevious = first >= 3, hasNext = first + 6 <= indices.size();
-    const std::span<const uint32_t> none;
-    const auto previous = hasPrevious ? indices.subspan(first - 3, 3) : none;
-    const auto next = hasNext ? indices.subspan(first + 3, 3) : none;
-    return std::ranges::none_of(previous, isOwn) && std::ranges::none_of(next, isOwn);
+    const auto sharesCorner = [&](size_t other) {
+        const auto corners = indices.subspan(other, 3);
+        return std::ranges::find_first_of(corners, own) != corners.end();
+    };
+    const bool touchesPrevious = first >= 3 && sharesCorner(first - 3);
+    const bool touchesNext = first + 6 <= indices.size() && sharesCorner(first + 3);
+    return !touchesPrevious && !touchesNext;
 }
 
-/// Draws the part of a triangle that lies in one band. `firstRow` is the lowest row of the band.
-KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const
+/// Draws the part of a triangle that lies in one band. `bandStart` is the lowest row of the band.
+KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const
 {
     const Batch& batch = m_Batches[triangle.Batch];
     const auto corner = [&](uint32_t i) -> const Canvas::Vertex& { return batch.Vertices[batch.Indices[triangle.FirstIndex + i]]; };
     const auto &a = corner(0), &b = corner(1), &c = corner(2);
     const Vec2 corners[] = {Vec2{a.x, a.y} * batch.Scale, Vec2{b.x, b.y} * batch.Scale, Vec2{c.x, c.y} * batch.Scale};
-    const bool isLetter = a.u | a.v | b.u | b.v | c.u | c.v;    // only letters have a position in the font's atlas
+    const bool isLetter = BelongsToLetter(a) || BelongsToLetter(b) || BelongsToLetter(c);
     const bool hasOneColor = !isLetter && a.Tint == b.Tint && a.Tint == c.Tint;
-    const bool needsSmoothEdges =
-        m_HasSmoothEdges && !batch.IsGrid && !isLetter && (hasOneColor || IsSingleTriangle(batch.Indices, triangle.FirstIndex));
-    const Coverage coverage(corners, batch.Left, batch.Right, needsSmoothEdges);
+    const bool isInvisible = hasOneColor && a.Tint == 0;
+    if (isInvisible)
+        return;
+    const bool maySmoothEdges = m_HasSmoothEdges && !batch.IsGrid && !isLetter;
+    // Gradients of several triangles are lights, which fade out at their border.
+    const bool smoothEdges = maySmoothEdges && (hasOneColor || IsSingleTriangle(batch.Indices, triangle.FirstIndex));
+    const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;
-    const int lowestRow = static_cast<int>(std::max(coverage.Low(), 0.0f));
-    const int highestRow = static_cast<int>(std::min(coverage.High(), static_cast<float>(m_Height)));
-    // Draws only the rows that lie in the triangle, in the area to which its batch is clipped, and in the band.
-    const int first = std::max({lowestRow, batch.Bottom, firstRow});
-    const int end = std::min({highestRow + 1, batch.Top, firstRow + BandRows});
-    const auto drawRows = [&](const auto& colors, bool areOpaque) __attribute__((always_inline)) {
-        for (int row = first; row < end; ++row) {
-            const auto span = coverage.InRow(row);
-            // The four samples of a pixel have spans of their own. Colors are needed for all pixels from the lowest start of
-            // these spans to their highest end.
-            const int from = std::ranges::min(span.From), to = std::ranges::max(span.To);
-            colors.Write(workspace.Colors.data(), from, to, row);
-            workspace.Rows.Draw(row - firstRow, span, workspace.Colors.data(), areOpaque);
-        }
-    };
-    if (isLetter) {
+    const BandPart part{.FirstRow = std::max({coverage.FirstRow(), batch.Bottom, bandStart}),
+                        .EndRow = std::min({coverage.EndRow(m_Height), batch.Top, bandStart + BandRows}),
+                        .BandStart = bandStart};
+    if (hasOneColor) {
+        for (int row = part.FirstRow; row < part.EndRow; ++row)
+            workspace.Rows.Draw(row - bandStart, coverage.InRow(row), a.Tint);
+    } else if (isLetter) {
         constexpr bool areOpaque = false;
-        const auto atlasPosition = [](const Canvas::Vertex& vertex) {
-            return Floats{static_cast<float>(vertex.u), static_cast<float>(vertex.v)};
-        };
-        drawRows(Letter(corners, {atlasPosition(a), atlasPosition(b), atlasPosition(c)}, Unpack(a.Tint)), areOpaque);
-    } else if (!hasOneColor) {
+        const Letter colors(corners, {AtlasPositionOf(a), AtlasPositionOf(b), AtlasPositionOf(c)}, Unpack(a.Tint));
+        DrawColors(colors, areOpaque, coverage, part, workspace);
+    } else {
         const bool areOpaque = (a.Tint & b.Tint & c.Tint) >> 24 == 255;
-        drawRows(Gradient(corners, {Unpack(a.Tint), Unpack(b.Tint), Unpack(c.Tint)}), areOpaque);
-    } else if (a.Tint != 0) {    // a color of 0 is invisible
-        for (int row = first; row < end; ++row)
-            workspace.Rows.Draw(row - firstRow, coverage.InRow(row), a.Tint);
+        const Gradient colors(corners, {Unpack(a.Tint), Unpack(b.Tint), Unpack(c.Tint)});
+        DrawColors(colors, areOpaque, coverage, part, workspace);
     }
 }

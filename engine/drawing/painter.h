@@ -40,9 +40,11 @@ private:
     };
 
     void AddToBands(Canvas& canvas);
+    Batch ToPixels(const Canvas& canvas, const Canvas::Batch& canvasBatch) const;
+    void AddTriangle(const Batch& batch, Triangle triangle);
     void RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch);
     void DrawBand(int band, Workspace& workspace);
-    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const;
+    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const;
 
     ThreadPool m_ThreadPool;
     std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_ThreadPool.ThreadCount())};    // one for each worker

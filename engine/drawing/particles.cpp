@@ -15,6 +15,16 @@ float DetailFactor(const ParticleStyle& style)
     using enum ParticleStyle::Form;
     return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().ParticleFactor;
 }
+
+void DrawChip(Canvas& canvas, Vec2 center, float radius, float angle, Color color)
+{
+    constexpr float HeightShare = 0.6f;    // of the chip's length
+    const Vec2 halfLength = Vec2{std::cos(angle), std::sin(angle)} * radius;
+    const Vec2 halfHeight{-halfLength.y * HeightShare, halfLength.x * HeightShare};    // at a right angle to the length
+    canvas.Quad({center - halfLength - halfHeight, center + halfLength - halfHeight, center + halfLength + halfHeight,
+                 center - halfLength + halfHeight},
+                color);
+}
 }
 
 void Particles::OnEnable()
@@ -107,8 +117,8 @@ void Particles::Draw(Canvas& canvas) const
         const Vec2 position = particle.Position;
         const float lifeShare = particle.Age / particle.Life;
         const Color color = Lerp(m_Style.StartColor, m_Style.EndColor, lifeShare);
-        const float diameter = Lerp(m_Style.Size.x, m_Style.Size.y, lifeShare);    // x: when it appears, y: when it disappears
-        const float radius = diameter / 2;
+        const float firstDiameter = m_Style.Size.x, lastDiameter = m_Style.Size.y;
+        const float radius = Lerp(firstDiameter, lastDiameter, lifeShare) / 2;
         switch (m_Style.Shape) {
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
@@ -123,14 +133,8 @@ void Particles::Draw(Canvas& canvas) const
             break;
         }
         case ParticleStyle::Form::Chip: {
-            constexpr float RotationSpeed = 9;     // radians per second
-            constexpr float HeightShare = 0.6f;    // of the chip's length
-            const float angle = particle.Rotation + particle.Age * RotationSpeed;
-            const Vec2 halfLength = Vec2{std::cos(angle), std::sin(angle)} * radius;
-            const Vec2 halfHeight{-halfLength.y * HeightShare, halfLength.x * HeightShare};    // at a right angle to the length
-            canvas.Quad({position - halfLength - halfHeight, position + halfLength - halfHeight, position + halfLength + halfHeight,
-                         position - halfLength + halfHeight},
-                        color);
+            constexpr float RotationSpeed = 9;    // radians per second
+            DrawChip(canvas, position, radius, particle.Rotation + particle.Age * RotationSpeed, color);
             break;
         }
         }

@@ -230,8 +230,7 @@ Renderer::~Renderer()
         glDeleteProgram(program);
 }
 
-/// Creates new targets if the size, the effects or the samples have changed. `m_Frame` is for the whole picture. `m_World` and `m_Glow`
-/// only exist if the world has effects: then the world is drawn into `m_World` first.
+/// Creates new targets if the size, the effects or the samples have changed.
 void Renderer::Resize(int width, int height, const PostEffects& effects)
 {
     const int samples = effects.AntiAliasing ? std::min(Detail::Chosen().Samples, m_MaxSamples) : 0;
@@ -242,23 +241,30 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     m_Effects = effects;
     m_Samples = samples;
     m_World.reset();
-    m_Glow[0].reset();
-    m_Glow[1].reset();
-    constexpr int NoAntiAliasing = 0;    // by OpenGL: the painter smooths edges by itself, and the glow has no sharp edges
+    m_Glow.reset();
+    m_GlowBlurredSideways.reset();
+    constexpr int NoAntiAliasing = 0;
     constexpr bool IsSmooth = true;
-    if (!effects.NeedsWorldPicture()) {
-        if (m_Painter)    // the painted picture is only copied into the window, so it is painted in the layout of the window
-            m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
-        else
-            m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
-        return;
-    }
-    m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
-    const float scale = std::max(effects.DownScale, 1.0f);
+    const bool isOnlyCopied = m_Painter && !effects.NeedsWorldPicture();    // from the painter into the window
+    if (isOnlyCopied)
+        m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
+    else
+        m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
+    if (effects.NeedsWorldPicture())
+        CreateEffectTargets();
+}
+
+/// Creates the targets for a world with effects: it is first drawn into a picture of its own.
+void Renderer::CreateEffectTargets()
+{
+    constexpr int NoAntiAliasing = 0;
+    constexpr bool IsSmooth = true;
+    const float scale = std::max(m_Effects.DownScale, 1.0f);
     const auto scaledDown = [&](int length) { return static_cast<int>(static_cast<float>(length) / scale); };
-    m_World = std::make_unique<Target>(scaledDown(width), scaledDown(height), m_Painter ? NoAntiAliasing : samples, effects.SmoothScaling);
-    for (auto& glow : m_Glow)
-        glow = std::make_unique<Target>(width / GlowDownScale, height / GlowDownScale, NoAntiAliasing, IsSmooth);
+    const int samples = m_Painter ? NoAntiAliasing : m_Samples;    // the painter smooths edges by itself
+    m_World = std::make_unique<Target>(scaledDown(m_Width), scaledDown(m_Height), samples, m_Effects.SmoothScaling);
+    for (auto* glow : {&m_GlowBlurredSideways, &m_Glow})
+        *glow = std::make_unique<Target>(m_Width / GlowDownScale, m_Height / GlowDownScale, NoAntiAliasing, IsSmooth);
 }
 
 void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects)
@@ -277,13 +283,19 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
         DrawCanvases({&world, &interface}, *m_Frame);
     }
     m_Frame->Finish();
+    CopyFrameToWindow();
+    Font::ClearAtlasIfFull();    // only after the frame was drawn, because that needs the letters in the atlas
+}
 
+void Renderer::CopyFrameToWindow() const
+{
     constexpr GLuint WindowFramebuffer = 0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
-    const int bottom = m_Frame->Layout == PixelLayout::Window ? m_Height : 0;    // such a picture is upside down
-    glBlitFramebuffer(0, bottom, m_Width, m_Height - bottom, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Font::ClearAtlasIfFull();    // only after the frame was drawn, because that needs the letters in the atlas
+    const bool isUpsideDown = m_Frame->Layout == PixelLayout::Window;
+    const int bottom = isUpsideDown ? m_Height : 0;
+    const int top = isUpsideDown ? 0 : m_Height;
+    glBlitFramebuffer(0, bottom, m_Width, top, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 /// Sends the font's atlas to OpenGL if it has changed.
@@ -344,28 +356,33 @@ void Renderer::DrawCanvas(Canvas& canvas, int width, int height)
     }
 }
 
-/// Draws the bright places of the world into `m_Glow[1]`, blurred. Each round blurs them farther.
+/// Draws the bright places of the world into `m_Glow`, blurred. Each round blurs them farther.
 void Renderer::DrawGlow(int rounds)
 {
     constexpr float MinBrightness = 0.82f;
+    constexpr float AnyBrightness = 0;
     glUseProgram(m_BlurShader);
-    GLuint source = m_World->Texture;
-    for (int pass = 0; pass < rounds * 2; ++pass) {
-        const bool isVertical = pass % 2 == 1;    // the first pass of a round blurs sideways, the second one up and down
-        const auto& target = *m_Glow[isVertical ? 1 : 0];
-        target.Use();
-        glBindTexture(GL_TEXTURE_2D, source);
-        const int round = pass / 2;
-        const float pixels = 1 + static_cast<float>(round);
-        const float stepX = isVertical ? 0 : pixels / static_cast<float>(target.Width);
-        const float stepY = isVertical ? pixels / static_cast<float>(target.Height) : 0;
-        glUniform2f(glGetUniformLocation(m_BlurShader, "stepSize"), stepX, stepY);
-        const float threshold = pass == 0 ? MinBrightness : 0;    // after the first pass, only bright places are left
-        glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), threshold);
-        glDrawArrays(GL_TRIANGLES, 0, 3);    // a single triangle that covers the whole target
-        ++m_DrawCalls;
-        source = target.Texture;
+    for (int round = 0; round < rounds; ++round) {
+        const float distance = 1 + static_cast<float>(round);
+        const bool isFirst = round == 0;
+        if (isFirst)
+            Blur(m_World->Texture, *m_GlowBlurredSideways, {distance, 0}, MinBrightness);
+        else
+            Blur(m_Glow->Texture, *m_GlowBlurredSideways, {distance, 0}, AnyBrightness);
+        Blur(m_GlowBlurredSideways->Texture, *m_Glow, {0, distance}, AnyBrightness);
     }
+}
+
+/// Draws a texture into a target, blurred over this distance in pixels. What isn't brighter than `threshold` becomes black.
+void Renderer::Blur(GLuint sourceTexture, const Target& target, Vec2 distance, float threshold)
+{
+    target.Use();
+    glBindTexture(GL_TEXTURE_2D, sourceTexture);
+    glUniform2f(glGetUniformLocation(m_BlurShader, "stepSize"), distance.x / static_cast<float>(target.Width),
+                distance.y / static_cast<float>(target.Height));
+    glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), threshold);
+    glDrawArrays(GL_TRIANGLES, 0, 3);    // a single triangle that covers the whole target
+    ++m_DrawCalls;
 }
 
 /// Draws the finished picture of the world into the frame, with its effects.
@@ -383,7 +400,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glUseProgram(m_ComposeShader);
     glBindTexture(GL_TEXTURE_2D, m_World->Texture);
     glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, m_Glow[1]->Texture);
+    glBindTexture(GL_TEXTURE_2D, m_Glow->Texture);
     constexpr GLint GlowUnit = 1;    // the shader reads the glow from `GL_TEXTURE1`
     glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), GlowUnit);
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? GlowStrength : 0);

@@ -28,10 +28,13 @@ private:
     struct Target;
 
     void Resize(int width, int height, const PostEffects& effects);
+    void CreateEffectTargets();
     void DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target);
     void DrawCanvas(Canvas& canvas, int width, int height);
     void DrawGlow(int rounds);
+    void Blur(unsigned sourceTexture, const Target& target, Vec2 distance, float threshold);
     void DrawWorldPicture(const PostEffects& effects);
+    void CopyFrameToWindow() const;
     void UploadAtlas();
 
     std::unique_ptr<Painter> m_Painter;    // null if there is a graphics card
@@ -41,8 +44,9 @@ private:
     uint32_t m_AtlasVersion = 0;        // version of the font's atlas that was uploaded last
     std::unique_ptr<Target> m_World;    // the picture of the world if it has effects; otherwise null
     std::unique_ptr<Target> m_Frame;    // the whole picture
-    /// The bright places of the world. [1] is the blurred result, [0] a step before it. Null if the world has no effects.
-    std::unique_ptr<Target> m_Glow[2];
+    // The bright places of the world, blurred. Null if the world has no effects.
+    std::unique_ptr<Target> m_Glow;
+    std::unique_ptr<Target> m_GlowBlurredSideways;    // a step before `m_Glow`
     PostEffects m_Effects;
     int m_Width = 0, m_Height = 0;    // pixels
     int m_Samples = 0;                // samples per pixel; 0 without anti-aliasing

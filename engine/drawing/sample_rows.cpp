@@ -20,26 +20,27 @@ void Store(uint32_t* pixels, Bytes four) { std::memcpy(pixels, &four, sizeof fou
 Bytes Blend(Bytes below, Bytes above)
 {
     const Words inverse = 255 - __builtin_convertvector(above, Words);
-    // The transparency of each pixel above, four times: for r, g, b and a.
+    // The last byte of each pixel belongs to its alpha. It is repeated for r, g, b and a.
     const Words transparency = __builtin_shufflevector(inverse, inverse, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
     const Words product = __builtin_convertvector(below, Words) * transparency + 128;
-    const Bytes stillVisible = __builtin_convertvector((product + (product >> 8)) >> 8, Bytes);    // divided by 255
+    const Words dividedBy255 = (product + (product >> 8)) >> 8;    // exact, and faster than a division
+    const Bytes stillVisible = __builtin_convertvector(dividedBy255, Bytes);
     return __builtin_elementwise_add_sat(stillVisible, above);
 }
 
-/// Draws colors over `count` pixels, four at a time. `above(i, n)` returns the colors for `n` pixels from `i` on. The last
-/// pixels may be fewer than four: these are drawn in a copy, so that the memory behind them isn't touched.
-template <class Above>
-void BlendPixels(uint32_t* pixels, int count, const Above& above)
+/// Draws colors over `count` pixels, four at a time. `colorsFrom(i, n)` returns the colors for `n` pixels from `i` on.
+template <class ColorsFrom>
+void BlendPixels(uint32_t* pixels, int count, const ColorsFrom& colorsFrom)
 {
     int i = 0;
     for (; i + 4 <= count; i += 4)
-        Store(pixels + i, Blend(Load(pixels + i), above(i, 4)));
-    if (i < count) {
-        uint32_t rest[4] = {};
-        std::copy(pixels + i, pixels + count, rest);
-        Store(rest, Blend(Load(rest), above(i, count - i)));
-        std::copy_n(rest, count - i, pixels + i);
+        Store(pixels + i, Blend(Load(pixels + i), colorsFrom(i, 4)));
+    const int restCount = count - i;
+    if (restCount > 0) {
+        uint32_t rest[4] = {};    // a copy, because `Load` and `Store` always use four pixels
+        std::copy_n(pixels + i, restCount, rest);
+        Store(rest, Blend(Load(rest), colorsFrom(i, restCount)));
+        std::copy_n(rest, restCount, pixels + i);
     }
 }
 
@@ -114,15 +115,16 @@ struct TransparentColors {
 };
 }
 
-/// Fills all rows with one color. Only writes the first sample of each pixel, because the others don't count while all four are equal.
+/// Fills all rows with one color.
 void SampleRows::Begin(int width, int rows, uint32_t color)
 {
     m_Width = width;
     m_Stride = (width + Block - 1) / Block * Block;    // the width, rounded up to whole blocks
     m_Colors.resize(static_cast<size_t>(m_Stride * rows * Samples));
     m_HasEqualSamples.assign(static_cast<size_t>(m_Stride / Block * rows), true);
+    constexpr int FirstSample = 0;    // while the samples of a pixel are equal, only the first one is read
     for (int row = 0; row < rows; ++row)
-        std::fill_n(Row(row, 0), m_Stride, color);
+        std::fill_n(Row(row, FirstSample), m_Stride, color);
 }
 
 KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, uint32_t color)
@@ -203,7 +205,8 @@ KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* pixels) const
                 Words sum = {};
                 for (int sample = 0; sample < Samples; ++sample)
                     sum += __builtin_convertvector(Load(Row(row, sample) + start + i), Words);
-                Store(merged + i, __builtin_convertvector((sum + 2) >> 2, Bytes));    // divided by 4, rounded
+                const Words average = (sum + Samples / 2) / Samples;    // rounded
+                Store(merged + i, __builtin_convertvector(average, Bytes));
             }
         }
         std::copy_n(merged, std::min(Block, m_Width - start), pixels + start);

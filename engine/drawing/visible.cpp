@@ -21,6 +21,29 @@ struct Entry {
 std::vector<Entry> g_Entries;
 uint32_t g_NextSequence = 1;    // for visible components and sorting groups
 bool g_AreSorted = true;
+
+/// Returns a number that is higher for what is drawn later. The first value that differs decides.
+uint64_t PackSortKey(DrawOrder order, int level, uint32_t sequence, int levelInGroup = 0)
+{
+    const auto toByte = [](int number) { return static_cast<uint64_t>(std::clamp(number + 128, 0, 255)); };    // from -128 to 127
+    return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{sequence} << 8 | toByte(levelInGroup);
+}
+
+bool IsShown(const Entry& entry)
+{
+    if (!entry.IsVisible || !entry.Component->IsEnabled())
+        return false;
+    return entry.Component->Order() != DrawOrder::FarScenery || Detail::Chosen().HasFarScenery;
+}
+
+/// Mixes haze into the colors of a component: that of its backdrop, or of the place if it belongs to none.
+void SetHazeOf(const Entry& entry, Canvas& canvas)
+{
+    if (entry.Layer)
+        canvas.SetHaze(entry.Layer->m_Haze, entry.Layer->m_HazeAmount);
+    else
+        canvas.SetHaze(canvas.Light().HazeColor, entry.HazeAmount);
+}
 }
 
 void Visible::SetVisible(bool visible)
@@ -48,8 +71,9 @@ void Visible::OnParentChanged()
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    if (group && group->m_Number == 0)    // the group gets its number when its first component appears
-        group->m_Number = g_NextSequence++;
+    const bool isFirstInGroup = group && group->m_Sequence == 0;
+    if (isFirstInGroup)
+        group->m_Sequence = g_NextSequence++;
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
     entry.HazeAmount = group ? group->m_HazeAmount : 0;
@@ -75,24 +99,22 @@ void Visible::OnDisable()
     g_AreSorted = false;
 }
 
-/// Returns a number that is higher for components that are drawn later. From the highest byte, it consists of the `DrawOrder`, the
-/// level and the sequence number. In a group, these are the group's, and the lowest byte is the component's own level.
+/// Returns a number that is higher for components that are drawn later. A group is drawn as a whole, with its components in order of level.
 uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
-    // Levels lie between -128 and 127.
-    const auto toByte = [](int level) { return static_cast<uint64_t>(std::clamp(level + 128, 0, 255)); };
-    const auto order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
-    if (!group)
-        return order << 56 | toByte(m_Level) << 48 | uint64_t{m_Sequence} << 8;
-    return order << 56 | toByte(group->m_Level) << 48 | uint64_t{group->m_Number} << 8 | toByte(m_Level);
+    if (group)
+        return PackSortKey(group->m_Order, group->m_Level, group->m_Sequence, m_Level);
+    return PackSortKey(m_Order, m_Level, m_Sequence);
 }
 
 void Visible::SortEntries()
 {
-    // `OnDisable` changes the order of the entries. So those with equal keys need a fixed order, too: older components come first.
-    std::sort(g_Entries.begin(), g_Entries.end(), [](const Entry& a, const Entry& b) {
-        return a.SortKey != b.SortKey ? a.SortKey < b.SortKey : a.Component->m_Sequence < b.Component->m_Sequence;
-    });
+    const auto isDrawnBefore = [](const Entry& a, const Entry& b) {
+        if (a.SortKey != b.SortKey)
+            return a.SortKey < b.SortKey;
+        return a.Component->m_Sequence < b.Component->m_Sequence;
+    };
+    std::sort(g_Entries.begin(), g_Entries.end(), isDrawnBefore);
     for (size_t i = 0; i < g_Entries.size(); ++i)
         g_Entries[i].Component->m_Index = i;
     g_AreSorted = true;
@@ -107,7 +129,7 @@ void Visible::DrawAll(Canvas& canvas)
     const auto viewOf = [&](const Backdrop* layer) {
         if (!camera)
             return Camera::DefaultToScreen();
-        return layer ? camera->ToScreen(layer->m_Distance) : camera->ToScreen();
+        return layer ? camera->ToScreen(layer->m_Parallax) : camera->ToScreen();
     };
     const Backdrop* currentLayer = nullptr;
     canvas.SetView(viewOf(currentLayer));
@@ -117,24 +139,17 @@ void Visible::DrawAll(Canvas& canvas)
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
         const auto& entry = g_Entries[i];
-        const auto& component = *entry.Component;
         __builtin_prefetch(g_Entries[std::min(i + PrefetchDistance, g_Entries.size() - 1)].Component);
-        if (!entry.IsVisible || !component.IsEnabled())
-            continue;
-        if (component.m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarScenery)
+        if (!IsShown(entry))
             continue;
         if (entry.Layer != currentLayer) {
             currentLayer = entry.Layer;
             canvas.SetView(viewOf(currentLayer));
         }
-        if (currentLayer)
-            canvas.SetHaze(currentLayer->m_Haze, currentLayer->m_HazeAmount);
-        else
-            canvas.SetHaze(canvas.Light().HazeColor, entry.HazeAmount);
-        // `TryRun` logs an error instead of passing it on, so that the other components are still drawn.
+        SetHazeOf(entry, canvas);
+        const Visible& component = *entry.Component;
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
-        if (!wasDrawn) {
-            // An error may leave the canvas in any state, which must not spoil the next component.
+        if (!wasDrawn) {    // an error may have left the canvas in any state
             canvas.SetView(viewOf(currentLayer));
             canvas.SetGlowing(false);
         }

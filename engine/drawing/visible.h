@@ -22,7 +22,7 @@ public:
 
 private:
     friend class Visible;
-    uint32_t m_Number = 0;    // in the order in which groups were first used; 0: not used yet
+    uint32_t m_Sequence = 0;    // in the order in which groups were first used; 0: not used yet
 };
 
 /// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the

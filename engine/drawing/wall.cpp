@@ -5,7 +5,7 @@
 #include "engine/drawing/sprite.h"
 
 namespace {
-constexpr float MaxDistance = 0.3f;    // highest `Backdrop::m_Distance` of scenery that can get marks
+constexpr float MaxParallax = 0.3f;    // highest `Backdrop::m_Parallax` of scenery that can get marks
 
 /// Whether a sprite is opaque at a point, and at four points around it.
 bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
@@ -23,13 +23,13 @@ std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius
     if (!camera)
         return std::nullopt;
     for (const auto& layer : Backdrop::All()) {
-        if (layer->m_Distance > MaxDistance)
+        if (layer->m_Parallax > MaxParallax)
             continue;
-        // The layer scrolls slower than the world, so the same point of the screen has another position in the layer.
-        const Vec2 inLayer{position.x - camera->Object().Position().x * layer->m_Distance, position.y};
+        const float layerShift = camera->Object().Position().x * layer->m_Parallax;    // the layer moves along with the camera
+        const Vec2 positionInLayer{position.x - layerShift, position.y};
         for (const auto& sprite : layer->Object().AllInChildren<Sprite>()) {
-            if (sprite->IsVisible() && IsOpaqueAround(*sprite, inLayer, radius))
-                return SceneryPoint{sprite->Object(), inLayer};
+            if (sprite->IsVisible() && IsOpaqueAround(*sprite, positionInLayer, radius))
+                return SceneryPoint{sprite->Object(), positionInLayer};
         }
     }
     return std::nullopt;

@@ -72,11 +72,12 @@ void Window::Open(const std::string& title, Size size)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    const bool hasFixedSize = size.Width > 0 && size.Height > 0;    // then the player's choice of the full screen doesn't count
+    const bool hasFixedSize = size.Width > 0 && size.Height > 0;
     if (!hasFixedSize)
         size = FittingSize();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (!hasFixedSize && IsFullScreen())    // the player's choice in the preferences
+    const bool fillsScreen = !hasFixedSize && IsFullScreen();    // the player's choice in the preferences
+    if (fillsScreen)
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     g_Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height, flags);
     if (!g_Window)

@@ -7,6 +7,10 @@
 
 namespace {
 std::vector<StackedLabel*> g_StackedLabels;    // the active ones, from the oldest
+constexpr float StackGap = 0.16f;              // units between two labels
+
+/// Returns how far apart the middles of two labels must be, sideways (x) or up (y), so that they don't overlap.
+Vec2 MinOffset(Vec2 size, Vec2 otherSize) { return (size + otherSize) * 0.5f + Vec2{StackGap, StackGap}; }
 }
 
 WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::Labels)
@@ -71,26 +75,24 @@ void StackedLabel::OnLateFrame()
 /// Returns how far a label of this size must move up from `position` so that it overlaps no label that is older than `self`.
 float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 {
-    constexpr float Gap = 0.16f;            // units between two labels
-    constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
-    const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
+    constexpr float Tolerance = StackGap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
     float lift = 0;
-    // Returns how far apart the middles of two labels must be, sideways (x) or up (y), so that they don't overlap.
-    const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
-    const auto findOverlapping = [&] {
-        return std::find_if(g_StackedLabels.begin(), olderEnd, [&](const StackedLabel* other) {
-            const auto& label = *other->m_Label;
-            const Vec2 offset = label.Object().Position() - position - Vec2{0, lift}, min = minDistance(label);
-            const bool overlaps = std::abs(offset.x) < min.x && std::abs(offset.y) < min.y - Tolerance;
-            return overlaps && label.IsVisible() && !label.Text().empty();
-        });
+    const auto overlaps = [&](const StackedLabel* other) {
+        const WorldLabel& label = *other->m_Label;
+        const Vec2 offset = label.Object().Position() - position - Vec2{0, lift};
+        const Vec2 minOffset = MinOffset(label.Size(), size);
+        const bool isTooClose = std::abs(offset.x) < minOffset.x && std::abs(offset.y) < minOffset.y - Tolerance;
+        return isTooClose && label.IsVisible() && !label.Text().empty();
     };
+    const auto endOfOlder = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
     // Above one label, there may be another one. So the search goes on until none overlaps.
-    for (auto other = findOverlapping(); other != olderEnd; other = findOverlapping()) {
-        const auto& label = *(*other)->m_Label;
-        lift = label.Object().Position().y + minDistance(label).y - position.y;
+    for (;;) {
+        const auto overlapped = std::find_if(g_StackedLabels.begin(), endOfOlder, overlaps);
+        if (overlapped == endOfOlder)
+            return lift;
+        const WorldLabel& label = *(*overlapped)->m_Label;
+        lift = label.Object().Position().y + MinOffset(label.Size(), size).y - position.y;
     }
-    return lift;
 }
 
 void WorldBar::Draw(Canvas& canvas) const

@@ -99,7 +99,7 @@ struct AtlasData {
         ++Version;
     }
     /// Moves `X` and `Y` to a free place for a glyph. Returns false if there is none.
-    bool TryFindPlace(int width, int height)
+    bool TryMoveToFreePlace(int width, int height)
     {
         if (X + width + Gap > Font::AtlasSize) {
             X = 0;    // a new row
@@ -114,6 +114,15 @@ struct AtlasData {
         return true;
     }
 };
+
+/// Draws the picture of a character into `face->glyph`. `index` is the character's place in the font.
+bool TryRender(FT_Face face, FT_UInt index, int pixelSize)
+{
+    constexpr FT_UInt WidthLikeHeight = 0;
+    if (FT_Set_Pixel_Sizes(face, WidthLikeHeight, static_cast<FT_UInt>(std::max(pixelSize, 1))) != 0)
+        return false;
+    return FT_Load_Glyph(face, index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) == 0;
+}
 
 AtlasData& TheAtlas()
 {
@@ -156,14 +165,13 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
     const auto [face, index] = AllFonts().Find(character, bold);
     if (!face)
         return {};
-    constexpr FT_UInt WidthLikeHeight = 0;
-    const bool hasSize = FT_Set_Pixel_Sizes(face, WidthLikeHeight, static_cast<FT_UInt>(std::max(pixelSize, 1))) == 0;
-    if (!hasSize || FT_Load_Glyph(face, index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
+    const bool isRendered = TryRender(face, index, pixelSize);    // into `face->glyph`
+    if (!isRendered)
         return {};
     const auto& bitmap = face->glyph->bitmap;
     const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    // Moves `atlas.X` and `atlas.Y` to a free place. If there is none, the next frame begins with an empty atlas.
-    if (!atlas.TryFindPlace(width, height))
+    const bool hasFreePlace = atlas.TryMoveToFreePlace(width, height);    // at `atlas.X` and `atlas.Y`
+    if (!hasFreePlace)
         return {};
     for (int y = 0; y < height; ++y)
         std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);

@@ -162,38 +162,44 @@ void TextBlock::AlignLines(float maxWidth)
     m_Size.y = top;
 }
 
-/// Draws the outline, if there is one, and then the letters. Converts the lengths of the text to screen units, and these to pixels.
+/// Draws the outline, if there is one, and then the letters.
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
-    const float pixelsPerScreenUnit = canvas.PixelsPerUnit();
-    const float screenUnitsPerTextUnit = canvas.ScreenLength(1);
     const Vec2 corner = canvas.View() * topLeft;    // screen units
-    const auto drawLetter = [&](const Letter& letter, Vec2 shift, Color color) {
-        const int pixelSize = static_cast<int>(std::lround(letter.Size * screenUnitsPerTextUnit * pixelsPerScreenUnit));
-        if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
-            return;
-        const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
-        if (glyph.Width() == 0)
-            return;
-        // Letters are crisp only at whole pixels, so the pen is rounded to one.
-        const Vec2 pen = corner + letter.Pen * screenUnitsPerTextUnit;
-        const float left = std::round(pen.x * pixelsPerScreenUnit) + static_cast<float>(glyph.Left);
-        const float bottom = std::round(pen.y * pixelsPerScreenUnit) + static_cast<float>(glyph.Bottom);
-        const Vec2 lowerLeft{left / pixelsPerScreenUnit + shift.x, bottom / pixelsPerScreenUnit + shift.y};
-        const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerScreenUnit, static_cast<float>(glyph.Height()) / pixelsPerScreenUnit};
-        canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
-    };
-    if (m_Style.Outline > 0) {
-        // The outline is eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
-        constexpr int Copies = 8;
-        const float distance = m_Style.Outline * screenUnitsPerTextUnit;
-        const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));
-        for (int i = 0; i < Copies; ++i) {
-            const float angle = 2 * Pi / Copies * static_cast<float>(i);
-            for (const auto& letter : m_Letters)
-                drawLetter(letter, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
-        }
-    }
+    if (m_Style.Outline > 0)
+        DrawOutline(canvas, corner, tint.a);
     for (const auto& letter : m_Letters)
-        drawLetter(letter, {}, letter.Tint * tint);
+        DrawLetter(canvas, letter, corner, {}, letter.Tint * tint);
+}
+
+/// Draws eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
+void TextBlock::DrawOutline(Canvas& canvas, Vec2 corner, float alpha) const
+{
+    constexpr int Copies = 8;
+    const float distance = canvas.ScreenLength(m_Style.Outline);
+    const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(alpha, 3.0f));
+    for (int i = 0; i < Copies; ++i) {
+        const float angle = 2 * Pi / Copies * static_cast<float>(i);
+        for (const auto& letter : m_Letters)
+            DrawLetter(canvas, letter, corner, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
+    }
+}
+
+/// Draws a letter of the text whose upper left corner is `corner`. `corner` and `shift` are in screen units.
+void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 corner, Vec2 shift, Color color) const
+{
+    const float pixelsPerUnit = canvas.PixelsPerUnit();    // per screen unit
+    const int pixelSize = static_cast<int>(std::lround(canvas.ScreenLength(letter.Size) * pixelsPerUnit));
+    if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
+        return;
+    const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
+    if (glyph.Width() == 0)
+        return;
+    // Letters are crisp only at whole pixels, so the pen is rounded to one.
+    const Vec2 pen = corner + letter.Pen * canvas.ScreenLength(1);
+    const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
+    const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
+    const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};
+    const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerUnit, static_cast<float>(glyph.Height()) / pixelsPerUnit};
+    canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
 }

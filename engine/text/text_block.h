@@ -56,6 +56,8 @@ private:
     float AdvanceOf(const Letter& letter) const;
     void BreakLines(float maxWidth);
     void AlignLines(float maxWidth);
+    void DrawOutline(Canvas& canvas, Vec2 corner, float alpha) const;
+    void DrawLetter(Canvas& canvas, const Letter& letter, Vec2 corner, Vec2 shift, Color color) const;
 
     TextStyle m_Style;
     std::vector<Letter> m_Letters;
