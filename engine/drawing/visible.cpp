@@ -29,6 +29,23 @@ uint64_t PackSortKey(DrawOrder order, int level, uint32_t sequence, int levelInG
     return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{sequence} << 8 | toByte(levelInGroup);
 }
 
+/// Returns the transform to the screen from a backdrop, or from the world if `layer` is null.
+Affine ViewOf(const Backdrop* layer)
+{
+    const auto camera = Camera::Main();
+    if (!camera)
+        return Camera::DefaultToScreen();
+    return layer ? camera->ToScreen(layer->m_Parallax) : camera->ToScreen();
+}
+
+void DrawBackground(Canvas& canvas)
+{
+    constexpr float SharpCorners = 0;
+    const auto camera = Camera::Main();
+    if (camera && camera->m_Background)
+        canvas.Box(camera->VisibleArea(), SharpCorners, *camera->m_Background);
+}
+
 bool IsShown(const Entry& entry)
 {
     if (!entry.IsVisible || !entry.Component->IsEnabled())
@@ -125,17 +142,9 @@ void Visible::DrawAll(Canvas& canvas)
 {
     if (!g_AreSorted)
         SortEntries();
-    const auto camera = Camera::Main();
-    const auto viewOf = [&](const Backdrop* layer) {
-        if (!camera)
-            return Camera::DefaultToScreen();
-        return layer ? camera->ToScreen(layer->m_Parallax) : camera->ToScreen();
-    };
     const Backdrop* currentLayer = nullptr;
-    canvas.SetView(viewOf(currentLayer));
-    constexpr float SharpCorners = 0;
-    if (camera && camera->m_Background)
-        canvas.Box(camera->VisibleArea(), SharpCorners, *camera->m_Background);
+    canvas.SetView(ViewOf(currentLayer));
+    DrawBackground(canvas);
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
         const auto& entry = g_Entries[i];
@@ -144,13 +153,13 @@ void Visible::DrawAll(Canvas& canvas)
             continue;
         if (entry.Layer != currentLayer) {
             currentLayer = entry.Layer;
-            canvas.SetView(viewOf(currentLayer));
+            canvas.SetView(ViewOf(currentLayer));
         }
         SetHazeOf(entry, canvas);
         const Visible& component = *entry.Component;
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {    // an error may have left the canvas in any state
-            canvas.SetView(viewOf(currentLayer));
+            canvas.SetView(ViewOf(currentLayer));
             canvas.SetGlowing(false);
         }
     }

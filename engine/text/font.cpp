@@ -113,6 +113,24 @@ struct AtlasData {
         RowHeight = std::max(RowHeight, height);
         return true;
     }
+    /// Copies the picture of a character to the free place at `X` and `Y`.
+    Font::Glyph Add(const FT_GlyphSlotRec& picture)
+    {
+        const auto& bitmap = picture.bitmap;
+        const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+        for (int y = 0; y < height; ++y)
+            std::copy_n(bitmap.buffer + y * bitmap.pitch, width, Pixels.begin() + (Y + y) * Font::AtlasSize + X);
+        const auto pixel = [](int value) { return static_cast<uint16_t>(value); };
+        const Font::Glyph glyph{.u0 = pixel(X),
+                                .v0 = pixel(Y),
+                                .u1 = pixel(X + width),
+                                .v1 = pixel(Y + height),
+                                .Left = picture.bitmap_left,
+                                .Bottom = picture.bitmap_top - height};
+        X += width + Gap;
+        ++Version;    // makes the renderer upload the atlas again
+        return glyph;
+    }
 };
 
 /// Draws the picture of a character into `face->glyph`. `index` is the character's place in the font.
@@ -159,31 +177,19 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();
     const uint64_t key = GlyphKey(character, pixelSize, bold);
-    if (const auto known = atlas.Glyphs.find(key); known != atlas.Glyphs.end())
+    const auto known = atlas.Glyphs.find(key);
+    if (known != atlas.Glyphs.end())
         return known->second;
 
     const auto [face, index] = AllFonts().Find(character, bold);
-    if (!face)
-        return {};
-    const bool isRendered = TryRender(face, index, pixelSize);    // into `face->glyph`
+    const bool isRendered = face && TryRender(face, index, pixelSize);
     if (!isRendered)
         return {};
-    const auto& bitmap = face->glyph->bitmap;
-    const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    const bool hasFreePlace = atlas.TryMoveToFreePlace(width, height);    // at `atlas.X` and `atlas.Y`
+    const FT_GlyphSlotRec& picture = *face->glyph;
+    const bool hasFreePlace = atlas.TryMoveToFreePlace(static_cast<int>(picture.bitmap.width), static_cast<int>(picture.bitmap.rows));
     if (!hasFreePlace)
         return {};
-    for (int y = 0; y < height; ++y)
-        std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);
-    const auto pixel = [](int value) { return static_cast<uint16_t>(value); };
-    const Glyph glyph{.u0 = pixel(atlas.X),
-                      .v0 = pixel(atlas.Y),
-                      .u1 = pixel(atlas.X + width),
-                      .v1 = pixel(atlas.Y + height),
-                      .Left = face->glyph->bitmap_left,
-                      .Bottom = face->glyph->bitmap_top - height};
-    atlas.X += width + Gap;
-    ++atlas.Version;    // makes the renderer upload the atlas again
+    const Glyph glyph = atlas.Add(picture);
     atlas.Glyphs.emplace(key, glyph);
     return glyph;
 }
