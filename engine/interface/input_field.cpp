@@ -128,8 +128,6 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
             m_Anchor = m_Caret;
     };
     const bool hasSelection = m_Anchor != m_Caret;
-    if (isShortcut)
-        key = KeyNamedLikeLabel(key);    // Ctrl+C is the key with a C printed on it, on every keyboard layout
     switch (key) {
     case Key::Left: moveTo(PreviousIndex(m_Value, m_Caret)); break;
     case Key::Right: moveTo(NextIndex(m_Value, m_Caret)); break;
@@ -143,23 +141,27 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
         LeaveFocus();
         m_OnSubmit.Raise(m_Value);
         break;
-    case Key::A:
-        if (isShortcut) {
-            m_Anchor = 0;
-            m_Caret = m_Value.size();
-        }
-        break;
-    case Key::C:
-    case Key::X:
-        if (isShortcut && hasSelection)
-            Input::SetClipboard(SelectedText());
-        if (isShortcut && key == Key::X)
-            Erase(m_Anchor, m_Caret);    // does nothing if no text is selected
-        break;
-    case Key::V:
+    default:
         if (isShortcut)
-            Insert(Input::Clipboard());
+            HandleShortcut(KeyNamedLikeLabel(key));    // Ctrl+C is the key with a C printed on it, on every keyboard layout
         break;
+    }
+}
+
+/// Handles a letter that was pressed together with Ctrl.
+void InputField::HandleShortcut(Key letter)
+{
+    const bool hasSelection = m_Anchor != m_Caret;
+    const bool copies = letter == Key::C || letter == Key::X;
+    if (copies && hasSelection)
+        Input::SetClipboard(SelectedText());
+    switch (letter) {
+    case Key::A:
+        m_Anchor = 0;
+        m_Caret = m_Value.size();
+        break;
+    case Key::X: Erase(m_Anchor, m_Caret); break;    // does nothing if no text is selected
+    case Key::V: Insert(Input::Clipboard()); break;
     default: break;
     }
 }
@@ -170,9 +172,22 @@ std::string InputField::SelectedText() const
     return m_Value.substr(from, to - from);
 }
 
-/// Replaces the selected text by a typed or pasted one. Leaves out characters that the field doesn't accept, and those beyond its maximum
-/// length.
+/// Replaces the selected text by a typed or pasted one, as far as the field accepts it.
 void InputField::Insert(std::string_view text)
+{
+    const std::string accepted = AcceptedPart(text);
+    if (accepted.empty())
+        return;
+    const size_t from = std::min(m_Anchor, m_Caret), to = std::max(m_Anchor, m_Caret);
+    m_Value.replace(from, to - from, accepted);
+    MoveCaret(from + accepted.size());
+    m_Anchor = m_Caret;
+    UpdatePlaceholder();
+    m_OnChanged.Raise(m_Value);
+}
+
+/// Returns the text without the characters that the field doesn't accept, and without those beyond its maximum length.
+std::string InputField::AcceptedPart(std::string_view text) const
 {
     std::string accepted;
     for (const char c : text) {
@@ -183,19 +198,11 @@ void InputField::Insert(std::string_view text)
             accepted += c;
     }
     if (m_MaxLength > 0) {
-        // The new text replaces the selected one, whose length is free again.
-        const int room = m_MaxLength - CharacterCount(m_Value) + CharacterCount(SelectedText());
-        while (CharacterCount(accepted) > room && !accepted.empty())
+        const int keptLength = CharacterCount(m_Value) - CharacterCount(SelectedText());    // the new text replaces the selected one
+        while (CharacterCount(accepted) > m_MaxLength - keptLength && !accepted.empty())
             accepted.resize(PreviousIndex(accepted, accepted.size()));    // removes the last character
     }
-    if (accepted.empty())
-        return;
-    const size_t from = std::min(m_Anchor, m_Caret);
-    m_Value.replace(from, std::max(m_Anchor, m_Caret) - from, accepted);
-    MoveCaret(from + accepted.size());
-    m_Anchor = m_Caret;
-    UpdatePlaceholder();
-    m_OnChanged.Raise(m_Value);
+    return accepted;
 }
 
 /// Erases the text between two indices, whichever of them comes first.

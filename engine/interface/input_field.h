@@ -50,9 +50,11 @@ private:
 
     /// `extendsSelection`: the key moves only one end of the selection. `isShortcut`: Ctrl is held.
     void HandleKey(Key key, bool extendsSelection, bool isShortcut);
+    void HandleShortcut(Key letter);
     void UpdatePlaceholder();
     /// Replaces the selected text.
     void Insert(std::string_view text);
+    std::string AcceptedPart(std::string_view text) const;
     void Erase(size_t from, size_t to);
     void MoveCaret(size_t index);
     std::string SelectedText() const;

@@ -136,19 +136,20 @@ void KeyMap::PushSticks()
         if (std::ranges::find(sticks, push.Stick) == sticks.end())
             sticks.push_back(push.Stick);
     }
+    const auto totalPushOf = [&](const Ref<Joystick>& stick) {
+        std::optional<Vec2> total;
+        for (const auto& push : pushes) {
+            if (push.Stick == stick)
+                total = total.value_or(Vec2{}) + push.Direction;
+        }
+        return total;
+    };
     for (const auto& stick : sticks) {
         if (!stick || !stick->Object().IsActive())    // a stick that was hidden has sprung back by itself
             continue;
-        Vec2 sum;
-        bool isPushed = false;
-        for (const auto& push : pushes) {
-            if (push.Stick == stick) {
-                sum += push.Direction;
-                isPushed = true;
-            }
-        }
-        if (isPushed) {
-            stick->Deflect(sum);
+        const auto push = totalPushOf(stick);
+        if (push) {
+            stick->Deflect(*push);
             m_DeflectedSticks.push_back(stick);
         } else {
             stick->LetGo();
