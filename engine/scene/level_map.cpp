@@ -6,27 +6,16 @@
 
 #include <nlohmann/json.hpp>
 
-namespace {
 using Json = nlohmann::json;
 
-/// Reads the properties of a map or of one of its objects.
-void ReadProperties(const Json& mapOrObject, Properties::ValueMap& values)
-{
-    for (const auto& property : mapOrObject.value("properties", Json::array())) {
-        const std::string name = property.at("name");
-        const auto& value = property.at("value");
-        const bool isObjectId = property.value("type", "") == "object";
-        if (isObjectId)
-            values[name] = Properties::ObjectId{value.get<int>()};
-        else if (value.is_boolean())
-            values[name] = value.get<bool>();
-        else if (value.is_number())
-            values[name] = value.get<float>();
-        else
-            values[name] = value.get<std::string>();
-    }
-}
-}
+/// Reads the objects of a map from its JSON text.
+struct LevelMap::MapReader {
+    Vec2 TileSize;          // pixels
+    float GroundFromTop;    // tiles from the upper edge of the map down to the ground
+
+    static Properties::ValueMap ReadProperties(const Json& mapOrObject);
+    Item ReadItem(const Json& mapObject) const;
+};
 
 LevelMap LevelMap::Named(std::string_view name)
 {
@@ -42,14 +31,14 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     try {
         const Json map = Json::parse(text);
         Properties mapProperties;
-        ReadProperties(map, mapProperties.m_Values);
+        mapProperties.m_Values = MapReader::ReadProperties(map);
+        const float groundFromBottom = mapProperties.Number("ground");    // tiles
         level.m_Width = map.value("width", 0.0f);
-        const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};    // pixels
-        const float groundFromBottom = mapProperties.Number("ground");                         // tiles
-        const float groundFromTop = map.value("height", 0.0f) - groundFromBottom;
+        const MapReader reader{.TileSize = {map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)},
+                               .GroundFromTop = map.value("height", 0.0f) - groundFromBottom};
         for (const auto& layer : map.value("layers", Json::array())) {
             for (const auto& object : layer.value("objects", Json::array()))
-                level.m_Items.push_back(ReadItem(object, tileSize, groundFromTop));
+                level.m_Items.push_back(reader.ReadItem(object));
         }
     } catch (const Json::exception& error) {
         Log::Error(level.m_FileName + ": " + error.what());
@@ -57,13 +46,33 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     return level;
 }
 
-/// Reads an object of the map. `tileSize` is in pixels. `groundFromTop` is the distance from the map's upper edge to the ground, in tiles.
-LevelMap::Item LevelMap::ReadItem(const Json& mapObject, Vec2 tileSize, float groundFromTop)
+/// Reads the properties of a map or of one of its objects.
+Properties::ValueMap LevelMap::MapReader::ReadProperties(const Json& mapOrObject)
+{
+    Properties::ValueMap values;
+    for (const auto& property : mapOrObject.value("properties", Json::array())) {
+        const std::string name = property.at("name");
+        const auto& value = property.at("value");
+        const bool isObjectId = property.value("type", "") == "object";
+        if (isObjectId)
+            values[name] = Properties::ObjectId{value.get<int>()};
+        else if (value.is_boolean())
+            values[name] = value.get<bool>();
+        else if (value.is_number())
+            values[name] = value.get<float>();
+        else
+            values[name] = value.get<std::string>();
+    }
+    return values;
+}
+
+/// Converts an object of the map, whose lengths are in pixels, to an item, whose lengths are in tiles.
+LevelMap::Item LevelMap::MapReader::ReadItem(const Json& mapObject) const
 {
     // In tiles, from the upper left corner of the map. Here, y counts downwards.
-    const Vec2 upperLeft{mapObject.value("x", 0.0f) / tileSize.x, mapObject.value("y", 0.0f) / tileSize.y};
-    const Vec2 size{mapObject.value("width", 0.0f) / tileSize.x, mapObject.value("height", 0.0f) / tileSize.y};
-    const float bottom = groundFromTop - upperLeft.y - size.y;    // above the ground
+    const Vec2 upperLeft{mapObject.value("x", 0.0f) / TileSize.x, mapObject.value("y", 0.0f) / TileSize.y};
+    const Vec2 size{mapObject.value("width", 0.0f) / TileSize.x, mapObject.value("height", 0.0f) / TileSize.y};
+    const float bottom = GroundFromTop - upperLeft.y - size.y;    // above the ground
 
     Item item;
     item.Id = mapObject.at("id");
@@ -74,9 +83,9 @@ LevelMap::Item LevelMap::ReadItem(const Json& mapObject, Vec2 tileSize, float gr
     item.Values.m_Size = size;
     for (const char* shape : {"polyline", "polygon"}) {
         for (const auto& point : mapObject.value(shape, Json::array()))
-            item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
+            item.Values.m_Points.push_back({point.at("x").get<float>() / TileSize.x, -point.at("y").get<float>() / TileSize.y});
     }
-    ReadProperties(mapObject, item.Values.m_Values);
+    item.Values.m_Values = ReadProperties(mapObject);
     return item;
 }
 

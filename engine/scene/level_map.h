@@ -2,8 +2,6 @@
 
 #include "engine/scene/properties.h"
 
-#include <nlohmann/json_fwd.hpp>
-
 #include <map>
 #include <string>
 #include <string_view>
@@ -39,7 +37,7 @@ private:
         Properties Values;
     };
     void CallLinks(const std::map<int, SceneObject*>& objectsById) const;
-    static Item ReadItem(const nlohmann::json& mapObject, Vec2 tileSize, float groundFromTop);
+    struct MapReader;
 
     std::string m_FileName;
     float m_Width = 0;

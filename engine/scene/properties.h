@@ -15,12 +15,6 @@ class SceneObject;
 /// `fallback` for them.
 class Properties {
 public:
-    /// The value of a property that refers to another object of the level.
-    struct ObjectId {
-        int Id;
-    };
-    using ValueMap = std::map<std::string, std::variant<float, bool, std::string, ObjectId>, std::less<>>;
-
     float Number(std::string_view name, float fallback = 0) const;
     /// Returns the number without its decimals.
     int Integer(std::string_view name, int fallback = 0) const { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
@@ -38,6 +32,11 @@ public:
 
 private:
     friend class LevelMap;
+    /// The value of a property that refers to another object of the level.
+    struct ObjectId {
+        int Id;
+    };
+    using ValueMap = std::map<std::string, std::variant<float, bool, std::string, ObjectId>, std::less<>>;
     struct PendingLink {
         int TargetId;
         std::function<void(SceneObject&)> Callback;
