@@ -64,11 +64,11 @@ void Area::SetSize(Vec2 size)
 
 void Area::OnEnable() { Interface::RequestLayout(); }
 
-/// Returns the size that the area asks for in a layout: that of its content in the dimensions that `m_Fit` names, otherwise its own. An
-/// area that stretches has no size of its own. `width` is the available width; 0 means that it isn't limited.
+/// Returns the size that the area asks for in a layout: that of its content in the dimensions that `m_Fit` names, otherwise its own.
+/// `width` is the available width; 0 means that it isn't limited.
 Vec2 Area::WantedSize(float width) const
 {
-    Vec2 size;
+    Vec2 size;    // stays 0 in a direction in which the area stretches
     if (!StretchesHorizontally())
         size.x = m_Placement.High.x - m_Placement.Low.x;
     if (!StretchesVertically())
@@ -91,7 +91,7 @@ Vec2 Area::WantedSize(float width) const
 }
 
 /// Sets the size, and moves the area to `middle`, which is relative to the middle of the parent area. Called by layouts.
-void Area::SetPlace(Vec2 middle, Vec2 size)
+void Area::PlaceAt(Vec2 middle, Vec2 size)
 {
     m_Size = size;
     if (middle == m_LastMiddle)
@@ -115,21 +115,21 @@ void Area::PlaceInParent(Vec2 parentSize)
     Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.High;
     if (m_Fit != Fit::None)
         FitToContent(low, high);
-    SetPlace((low + high - parentSize) * 0.5f, high - low);
+    PlaceAt((low + high - parentSize) * 0.5f, high - low);
 }
 
 /// Moves the area's lower left and upper right corner so that it has the size of its content.
 void Area::FitToContent(Vec2& low, Vec2& high) const
 {
     constexpr float LeftEdge = 0, UpperEdge = 1;
-    const Vec2 anchor = m_Placement.AnchorPoints.Low;
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;    // this point stays in place; 0 is the left or lower edge
     const Vec2 wanted = WantedSize(high.x - low.x);
     const bool fitsWidth = m_Fit != Fit::Height;
     const bool fitsHeight = m_Fit != Fit::Width;
     if (fitsWidth)
         Resize(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
     if (fitsHeight && StretchesVertically()) {
-        const float maxHeight = high.y - low.y;
+        const float maxHeight = high.y - low.y;    // the content can only reduce it
         Resize(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
     } else if (fitsHeight) {
         Resize(low.y, high.y, wanted.y, anchor.y);

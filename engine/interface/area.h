@@ -104,7 +104,7 @@ public:
     /// The size that the area needs if it may be at most `width` wide. 0 means any width.
     Vec2 WantedSize(float width) const;
     /// Sets the size, and the middle relative to the middle of the parent area.
-    void SetPlace(Vec2 middle, Vec2 size);
+    void PlaceAt(Vec2 middle, Vec2 size);
     void LayOutChildren();
 
 private:
@@ -116,7 +116,7 @@ private:
 
     AreaPlacement m_Placement;
     Vec2 m_Size;
-    Vec2 m_LastMiddle;    // the `middle` of the last `SetPlace`
+    Vec2 m_LastMiddle;    // the `middle` of the last `PlaceAt`
     Color m_MotionTint;
     Vec2 m_MotionOffset;
     float m_Alpha = 1;

@@ -9,7 +9,7 @@ namespace {
 constexpr float HoverGlow = 0.1f;     // see `Image::SetGlow`
 constexpr float PressGlow = -0.3f;    // see `Image::SetGlow`
 constexpr float MaxGlowChange = HoverGlow - PressGlow;
-constexpr float GlowChangeSeconds = 0.08f;    // duration of the largest change
+constexpr float SecondsForMaxGlowChange = 0.08f;
 }
 
 void Button::OnDisable()
@@ -50,7 +50,7 @@ void Button::Refresh()
     const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
     if (targetGlow != m_Glow) {
-        const float maxStep = secondsPassed / GlowChangeSeconds * MaxGlowChange;
+        const float maxStep = secondsPassed / SecondsForMaxGlowChange * MaxGlowChange;
         m_Glow = std::clamp(targetGlow, m_Glow - maxStep, m_Glow + maxStep);
     }
     if (const auto image = Background())

@@ -36,7 +36,7 @@ void GridLayout::Arrange(Vec2 size)
         const auto column = static_cast<float>(number % columns);
         const auto row = static_cast<float>(number / columns);
         const Vec2 cornerToMiddle{column * (cell.x + m_Gap.x) + cell.x / 2, -row * (cell.y + m_Gap.y) - cell.y / 2};
-        area->SetPlace(corner + cornerToMiddle, cell);
+        area->PlaceAt(corner + cornerToMiddle, cell);
         ++number;
     }
 }

@@ -131,7 +131,7 @@ void KeyMap::ReleaseRow(Row& row)
 void KeyMap::PushSticks()
 {
     const auto pushes = std::exchange(m_Pushes, {});
-    auto sticks = std::exchange(m_DeflectedSticks, {});
+    auto sticks = std::exchange(m_DeflectedSticks, {});    // those of the last frame, to which the loop adds the new ones
     for (const auto& push : pushes) {
         if (std::ranges::find(sticks, push.Stick) == sticks.end())
             sticks.push_back(push.Stick);

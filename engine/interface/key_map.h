@@ -32,7 +32,7 @@ public:
     /// control when it moves.
     void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseAction = std::move(choose); }
 
-    /// Turns all key maps on or off. They are off while a menu covers the controls that they press. The menu itself doesn't need them.
+    /// Turns all key maps on or off. The game turns them off while a menu covers the controls that they press. `KeyNavigation` still works.
     static void SetEnabled(bool isEnabled) { s_IsEnabled = isEnabled; }
 
     /// Called by the interface once per frame: presses and releases the controls of all active maps.

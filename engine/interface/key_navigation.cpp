@@ -23,13 +23,6 @@ Ref<SceneObject> g_Selected;
 Ref<KeyNavigation> g_OpenedScreen;    // the screen that was opened last: see `ClearSelection`
 bool g_WasWriting = false;            // in the last frame, the player typed in an `InputField`
 
-bool IsKeySelectable(const SceneObject& object)
-{
-    bool isSelectable = false;
-    object.Each<PointerTarget>([&](const PointerTarget& target) { isSelectable |= target.IsKeySelectable(); });
-    return isSelectable;
-}
-
 /// Returns the controls that the arrow keys can select now, the topmost last.
 std::vector<Ref<SceneObject>> SelectableControls()
 {
@@ -38,7 +31,7 @@ std::vector<Ref<SceneObject>> SelectableControls()
     for (const auto& control : controls) {
         auto& object = control.Object();
         // Arrow keys only work on screens with a `KeyNavigation`.
-        if (!IsKeySelectable(object) || !object.GetInParents<KeyNavigation>())
+        if (!Pointers::IsKeySelectable(object) || !object.GetInParents<KeyNavigation>())
             continue;
         const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
         if (!isCovered)
@@ -104,9 +97,11 @@ bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
     constexpr float MaxOverlap = 8;    // units by which both controls may overlap
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
-    // A small button may lie on a larger one. Then the directions of their middles count.
+    // A small button may lie on a larger one. Then its middle must lie more in this direction than to the side.
     const Vec2 offset = to.Center() - from.Center();
-    return GapAside(from, to, direction) < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
+    const float distanceAhead = Dot(offset, direction);
+    const float distanceAside = std::abs(Cross(offset, direction));
+    return GapAside(from, to, direction) < 0 && distanceAhead > distanceAside;
 }
 
 /// Whether an arrow key in this direction can lead from one control to another. Several screens may be visible side by side.

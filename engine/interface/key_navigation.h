@@ -6,7 +6,7 @@ class Canvas;
 struct VisibleControl;
 
 /// Lets the player use the controls below its object with the keyboard: the arrow keys select a control, and Return presses it. Only
-/// controls that a finger could touch can be selected, so an open popup keeps the keys to itself.
+/// controls that a finger could touch can be selected: while a popup covers the screen, only those in the popup.
 class KeyNavigation : public Component {
 public:
     /// Clears the selection. Call it when the screen with this component opens. The next arrow key selects the first of these that exists:

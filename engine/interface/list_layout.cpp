@@ -73,7 +73,7 @@ void ListLayout::Arrange(Vec2 size)
         // From the middle of the list to the middle of the control; y points up.
         const Vec2 middle{-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2,
                           size.y / 2 - m_Margins.Top - corner.y - controlSize.y / 2};
-        entry.Control->SetPlace(middle, controlSize);
+        entry.Control->PlaceAt(middle, controlSize);
         position += entry.Length;
     }
 }

@@ -195,6 +195,13 @@ bool Pointers::IsOutsideControls(int finger)
     return press != g_Presses.end() && press->IsOutsideControls;
 }
 
+bool Pointers::IsKeySelectable(const SceneObject& control)
+{
+    bool isSelectable = false;
+    control.Each<PointerTarget>([&](const PointerTarget& target) { isSelectable |= target.IsKeySelectable(); });
+    return isSelectable;
+}
+
 Ref<SceneObject> Pointers::Hovered() { return g_Hovered; }
 
 Ref<SceneObject> Pointers::TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint)

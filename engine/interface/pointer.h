@@ -45,6 +45,8 @@ void Release(int finger);
 bool IsOutsideControls(int finger);
 /// Returns the control that would get a touch at this point, or an empty `Ref`.
 Ref<SceneObject> TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint);
+/// Whether the player can select this control with the arrow keys.
+bool IsKeySelectable(const SceneObject& control);
 /// Returns the control under the mouse, or an empty `Ref`.
 Ref<SceneObject> Hovered();
 void UpdateHovered(const std::vector<VisibleControl>& controls);

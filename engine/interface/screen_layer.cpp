@@ -31,7 +31,7 @@ void ScreenLayer::FitToWindow()
 {
     constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller
     const float scale = std::min(Screen::Width() / MinWidth, 1.0f);
-    SetPlace({}, Screen::Size() / scale);
+    PlaceAt({}, Screen::Size() / scale);
     if (Object().LocalScale().x != scale)
         Object().SetLocalScale(scale);
     const Vec2 middle = Screen::Size() * 0.5f;

@@ -15,10 +15,8 @@ bool HasKeyTargetInView(const Area& view, const SceneObject& object)
         const auto area = child->template Get<Area>();
         if (!child->IsActive() || (area && !area->IsInteractable()))
             return false;
-        bool isSelectable = false;
-        child->template Each<PointerTarget>([&](const PointerTarget& target) { isSelectable |= target.IsKeySelectable(); });
         const bool isInView = view.Bounds().Contains(view.Object().ToLocal(child->Position()));
-        return (isSelectable && isInView) || HasKeyTargetInView(view, *child);
+        return (isInView && Pointers::IsKeySelectable(*child)) || HasKeyTargetInView(view, *child);
     });
 }
 }
@@ -60,7 +58,7 @@ void ScrollView::ScrollTo(const Area& row)
 /// Moves the content with a finger. Also measures the speed, with which the content glides on when the finger is lifted.
 void ScrollView::Drag(Vec2 movement)
 {
-    m_RequestedPosition.reset();
+    m_RequestedPosition.reset();                                           // cancels an earlier `SetPosition`
     const Vec2 contentMovement = movement / Object().Scale().x;            // from units of the screen to those of the view
     const Vec2 scrolledDistance{-contentMovement.x, contentMovement.y};    // to the right and down
     m_ScrolledDistance += scrolledDistance;
@@ -146,7 +144,7 @@ void ScrollView::Arrange(Vec2 size)
     m_ScrolledDistance = {std::clamp(m_ScrolledDistance.x, 0.0f, excess.x), std::clamp(m_ScrolledDistance.y, 0.0f, excess.y)};
     // From the middle of the view to the middle of the content, if both have the same upper left corner. Here, y points up.
     const Vec2 middleAtStart{(excess.x - m_BarWidth) / 2, -excess.y / 2};
-    content->SetPlace(middleAtStart + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
+    content->PlaceAt(middleAtStart + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
 }
 
 Rect ScrollView::BarHandle(Rect area) const

@@ -63,6 +63,16 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWid
     AlignLines(maxWidth);
 }
 
+float ShareOnLeft(TextAlign align)
+{
+    switch (align) {
+    case TextAlign::Left: return 0;
+    case TextAlign::Center: return 0.5f;
+    case TextAlign::Right: break;
+    }
+    return 1;
+}
+
 /// Returns the width of the widest part of a text that can't be broken into two lines.
 float WidestWordWidth(std::string_view text, const TextStyle& style)
 {
@@ -142,12 +152,7 @@ void TextBlock::AlignLines(float maxWidth)
     float top = 0;
     for (size_t i = 0; i < m_Lines.size(); ++i) {
         const auto& line = m_Lines[i];
-        const float freeWidth = blockWidth - line.Width;
-        float shift = 0;
-        if (m_Style.Align == TextAlign::Center)
-            shift = freeWidth / 2;
-        else if (m_Style.Align == TextAlign::Right)
-            shift = freeWidth;
+        const float shift = (blockWidth - line.Width) * ShareOnLeft(m_Style.Align);
         const float letterSize = line.Height / m_Style.LineHeight;    // size of the line's largest letter
         // The letters stand in the middle of the line's height.
         const float gapAbove = (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2;
@@ -165,15 +170,16 @@ void TextBlock::AlignLines(float maxWidth)
 /// Draws the outline, if there is one, and then the letters.
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
-    const Vec2 corner = canvas.View() * topLeft;    // screen units
+    constexpr Vec2 NoShift;
+    const Vec2 textCorner = canvas.View() * topLeft;    // screen units
     if (m_Style.Outline > 0)
-        DrawOutline(canvas, corner, tint.a);
+        DrawOutline(canvas, textCorner, tint.a);
     for (const auto& letter : m_Letters)
-        DrawLetter(canvas, letter, corner, {}, letter.Tint * tint);
+        DrawLetter(canvas, letter, textCorner, NoShift, letter.Tint * tint);
 }
 
 /// Draws eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
-void TextBlock::DrawOutline(Canvas& canvas, Vec2 corner, float alpha) const
+void TextBlock::DrawOutline(Canvas& canvas, Vec2 textCorner, float alpha) const
 {
     constexpr int Copies = 8;
     const float distance = canvas.ScreenLength(m_Style.Outline);
@@ -181,12 +187,13 @@ void TextBlock::DrawOutline(Canvas& canvas, Vec2 corner, float alpha) const
     for (int i = 0; i < Copies; ++i) {
         const float angle = 2 * Pi / Copies * static_cast<float>(i);
         for (const auto& letter : m_Letters)
-            DrawLetter(canvas, letter, corner, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
+            DrawLetter(canvas, letter, textCorner, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
     }
 }
 
-/// Draws a letter of the text whose upper left corner is `corner`. `corner` and `shift` are in screen units.
-void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 corner, Vec2 shift, Color color) const
+/// Draws a letter at its place in the text, moved by `shift`. `textCorner` is the upper left corner of the whole text. Both are in screen
+/// units.
+void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner, Vec2 shift, Color color) const
 {
     const float pixelsPerUnit = canvas.PixelsPerUnit();    // per screen unit
     const int pixelSize = static_cast<int>(std::lround(canvas.ScreenLength(letter.Size) * pixelsPerUnit));
@@ -196,7 +203,7 @@ void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 corner, Ve
     if (glyph.Width() == 0)
         return;
     // Letters are crisp only at whole pixels, so the pen is rounded to one.
-    const Vec2 pen = corner + letter.Pen * canvas.ScreenLength(1);
+    const Vec2 pen = textCorner + letter.Pen * canvas.ScreenLength(1);
     const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
     const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
     const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};

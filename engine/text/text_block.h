@@ -9,6 +9,9 @@ class Canvas;
 
 enum class TextAlign : unsigned char { Left, Center, Right };
 
+/// Returns the share of a line's free space that lies to the left of its text.
+float ShareOnLeft(TextAlign align);
+
 /// The look of a text. Lengths are in the units of the view in which the text is drawn.
 struct TextStyle {
     float Size = 22;
@@ -56,8 +59,8 @@ private:
     float AdvanceOf(const Letter& letter) const;
     void BreakLines(float maxWidth);
     void AlignLines(float maxWidth);
-    void DrawOutline(Canvas& canvas, Vec2 corner, float alpha) const;
-    void DrawLetter(Canvas& canvas, const Letter& letter, Vec2 corner, Vec2 shift, Color color) const;
+    void DrawOutline(Canvas& canvas, Vec2 textCorner, float alpha) const;
+    void DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner, Vec2 shift, Color color) const;
 
     TextStyle m_Style;
     std::vector<Letter> m_Letters;
