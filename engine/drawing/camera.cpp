@@ -19,11 +19,11 @@ Ref<Camera> Camera::Main() { return g_Cameras.empty() ? nullptr : g_Cameras.back
 void Camera::OnEnable() { g_Cameras.emplace_back(*this); }
 void Camera::OnDisable() { std::erase(g_Cameras, this); }
 
-Affine Camera::ToScreen(float distance) const
+Affine Camera::ToScreen(float parallax) const
 {
     // Distant layers only scroll slower sideways. Up and down all layers scroll alike, so that they keep the same horizon.
     const Vec2 center = Object().Position() + m_Offset;
-    return ViewAround({center.x * (1 - distance), center.y}, m_Height);
+    return ViewAround({center.x * (1 - parallax), center.y}, m_Height);
 }
 
 Vec2 Camera::ScreenToWorld(Vec2 point) const

@@ -25,9 +25,9 @@ public:
     /// Shifts the view by some units without moving the object, for example to shake the view.
     void SetOffset(Vec2 offset) { m_Offset = offset; }
 
-    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` must be
+    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `parallax` must be
     /// the `m_Parallax` of the backdrop.
-    Affine ToScreen(float distance = 0) const;
+    Affine ToScreen(float parallax = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;
     /// Returns the visible part of the world.

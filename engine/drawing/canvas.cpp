@@ -21,8 +21,11 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     return result;
 }
 
-/// Returns the bytes r, g, b and a of a color, from the lowest.
-uint32_t ToBytes(Color color) { return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24; }
+/// Returns the bytes r, g, b and a of a color, from the lowest. Premultiplied: r, g and b are multiplied by a.
+uint32_t ToPremultipliedBytes(Color color)
+{
+    return ToByte(color.r * color.a) | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a) << 16 | ToByte(color.a) << 24;
+}
 
 /// Repeats a byte in all four bytes.
 uint32_t InAllBytes(uint32_t byte) { return byte * 0x01010101; }
@@ -114,8 +117,8 @@ uint32_t Canvas::ShownColor(Color color) const
 {
     if (m_HazeAmount > 0)
         color = Lerp(color, m_Haze.WithAlpha(color.a), m_HazeAmount);
-    const uint32_t premultiplied = ToByte(color.r * color.a) | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a) << 16;
-    return m_Glows ? premultiplied : premultiplied | ToByte(color.a) << 24;    // without alpha, a color is added to those behind it
+    const uint32_t bytes = ToPremultipliedBytes(color);
+    return m_Glows ? bytes & 0xffffff : bytes;    // without alpha, a color is added to those behind it
 }
 
 /// Adds the triangles of a mesh, unless the whole mesh is outside the screen. Multiplies its colors by `tint`.
@@ -142,8 +145,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
 /// Multiplies the colors of vertices by a tint, mixes them with the haze, and removes their alpha if `SetGlowing` is on.
 void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
 {
-    const uint32_t multiplier = ToBytes({tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a});    // colors are premultiplied
-    const uint32_t haze = ToBytes(m_Haze.WithAlpha(1));
+    const uint32_t multiplier = ToPremultipliedBytes(tint);
+    const uint32_t haze = ToPremultipliedBytes(m_Haze.WithAlpha(1));
     const uint32_t hazeAmount = ToByte(m_HazeAmount);
     const auto change = [&](uint32_t color) {
         color = Multiply(color, multiplier);
@@ -362,7 +365,9 @@ void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, in
     const auto halfCircle = static_cast<size_t>(circleCorners / 2);
     const Vec2 forward = from == to ? Vec2{radius, 0} : (to - from).Normalized() * radius;
     const Vec2 right{forward.y, -forward.x};
-    const Vec2 x = m_View.Direction(right), y = m_View.Direction(forward);    // the circle's axes on the screen
+    // The circle's axes on the screen. Its y axis points forward, so the first half of its corners forms the end, the second half the
+    // start.
+    const Vec2 x = m_View.Direction(right), y = m_View.Direction(forward);
     const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, color); };
     const Vec2 end = m_View * to, start = m_View * from;
     const size_t endCorners = halfCircle + 1;

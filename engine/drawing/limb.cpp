@@ -33,7 +33,7 @@ Color FlashRimColorOf(Color limb, Color flash)
 /// A point on the edge of a thick line, beside one of its joints.
 struct EdgePoint {
     Vec2 Joint;
-    Vec2 FromJoint;    // from the joint to the edge, as a multiple of the line's radius
+    Vec2 ToEdge;       // from the joint to this point, as a multiple of the line's radius
     float LitWidth;    // of the lit strip at this point
 };
 struct EdgePoints {
@@ -44,15 +44,15 @@ struct EdgePoints {
 /// after the joint, and point to their left.
 EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
 {
-    constexpr float MinLengthSquared = 0.25f;          // limits how far the inner corner of a sharp bend lies from the joint
-    const Vec2 left = (leftBefore + leftAfter) / 2;    // the sharper the bend, the shorter
-    const float lengthSquared = std::max(left.LengthSquared(), MinLengthSquared);
-    const Vec2 toRoundCorner = left / std::sqrt(lengthSquared);    // on the outer side of the bend
-    const Vec2 toSharpCorner = left / lengthSquared;               // on the inner side, where the edges of both segments meet
+    constexpr float MinLengthSquared = 0.25f;                 // limits how far the inner corner of a sharp bend lies from the joint
+    const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // the sharper the bend, the shorter
+    const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
+    const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // the outer side of a bend is round
+    const Vec2 innerLeft = averageLeft / lengthSquared;               // longer: on the inner side, both segments meet in a corner
     const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
-    const Vec2 toLeftEdge = bendsLeft ? toSharpCorner : toRoundCorner;
-    const Vec2 toRightEdge = bendsLeft ? -toRoundCorner : -toSharpCorner;
-    const float leftWidth = Dot(toRoundCorner, toLight) * maxLitWidth;    // negative if the right side faces the light
+    const Vec2 toLeftEdge = bendsLeft ? innerLeft : outerLeft;
+    const Vec2 toRightEdge = bendsLeft ? -outerLeft : -innerLeft;
+    const float leftWidth = Dot(outerLeft, toLight) * maxLitWidth;    // negative if the right side faces the light
     return {.Left = {joint, toLeftEdge, std::max(leftWidth, 0.0f)}, .Right = {joint, toRightEdge, std::max(-leftWidth, 0.0f)}};
 }
 
@@ -64,10 +64,10 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};
     };
-    const auto drawStrip = [&](const EdgePoint& from, const EdgePoint& to) {
-        if (from.LitWidth + to.LitWidth > 0)
-            canvas.Quad({from.Joint + from.FromJoint * radius, from.Joint + from.FromJoint * (radius - from.LitWidth),
-                         to.Joint + to.FromJoint * (radius - to.LitWidth), to.Joint + to.FromJoint * radius},
+    const auto drawStrip = [&](const EdgePoint& start, const EdgePoint& end) {
+        if (start.LitWidth + end.LitWidth > 0)
+            canvas.Quad({start.Joint + start.ToEdge * radius, start.Joint + start.ToEdge * (radius - start.LitWidth),
+                         end.Joint + end.ToEdge * (radius - end.LitWidth), end.Joint + end.ToEdge * radius},
                         color);
     };
     Vec2 leftBefore = leftOf(0);
@@ -110,7 +110,7 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
         canvas.Line(line, width, color);
 }
 
-/// How a limb is drawn in a certain light.
+/// The colors and widths with which a limb is drawn.
 struct Limb::Look {
     Color Main, Rim;
     Color Lit;       // of the side that faces the light
@@ -152,6 +152,7 @@ void Limb::Look::DrawLine(Canvas& canvas, std::span<const Vec2> line) const
         DrawLitEdge(canvas, line, Radius, LitWidth, Lit);
 }
 
+/// Returns the colors and widths with which the limb is drawn in this light.
 Limb::Look Limb::LookIn(const PlaceLight& light) const
 {
     Look look;

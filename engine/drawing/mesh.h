@@ -19,7 +19,6 @@ struct Mesh {
     Rect Bounds;
 
     void UpdateBounds();
-    /// Whether the mesh is opaque at a point.
     bool IsOpaqueAt(Vec2 point) const;
 };
 

@@ -359,13 +359,13 @@ void Painter::AddTriangle(const Batch& batch, Triangle triangle)
     const auto heightOf = [&](uint32_t corner) { return batch.Vertices[batch.Indices[triangle.FirstIndex + corner]].y * batch.Scale; };
     const float a = heightOf(0), b = heightOf(1), c = heightOf(2);
     const float low = std::min({a, b, c}), high = std::max({a, b, c});
-    const auto lowestRow = static_cast<float>(batch.Bottom), highestRow = static_cast<float>(batch.Top - 1);
-    const bool isInClip = high > lowestRow && low < highestRow + 1;
+    const auto clipBottom = static_cast<float>(batch.Bottom), clipTop = static_cast<float>(batch.Top);
+    const bool isInClip = high > clipBottom && low < clipTop;
     if (!isInClip)
         return;
-    const int firstBand = static_cast<int>(std::max(low, lowestRow)) / BandRows;
-    const int lastBand = static_cast<int>(std::min(high, highestRow)) / BandRows;
-    for (int band = firstBand; band <= lastBand; ++band)
+    const int lowestRow = static_cast<int>(std::max(low, clipBottom));
+    const int highestRow = static_cast<int>(std::min(high, clipTop - 1));
+    for (int band = lowestRow / BandRows; band <= highestRow / BandRows; ++band)
         m_Bands[static_cast<size_t>(band)].push_back(triangle);
 }
 
@@ -433,9 +433,9 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int bandStart,
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    const bool maySmoothEdges = m_HasSmoothEdges && !batch.IsGrid && !isLetter;
-    // Gradients of several triangles are lights, which fade out at their border.
-    const bool smoothEdges = maySmoothEdges && (hasOneColor || IsSingleTriangle(batch.Indices, triangle.FirstIndex));
+    bool smoothEdges = m_HasSmoothEdges && !batch.IsGrid && !isLetter;
+    if (smoothEdges && !hasOneColor)    // several triangles with changing colors are a light, which has no sharp edges
+        smoothEdges = IsSingleTriangle(batch.Indices, triangle.FirstIndex);
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;

@@ -119,6 +119,7 @@ void Input::ReleaseAll()
         AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = finger, .Position = position});
     };
     const auto releaseKey = [](Key key) { AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key}); };
+    // Fingers and keys that went down since the last frame aren't in `g_Touches` and `g_Held` yet.
     const auto newEvents = g_NextEvents;    // a copy, because `AddEvent` changes the original
     for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)

@@ -12,7 +12,7 @@ union SDL_Event;
 /// A finger on the screen, or the left mouse button held down.
 struct Touch {
     int Finger;
-    Vec2 Position;    // interface units, from the lower left corner
+    Vec2 Position;    // screen units (see `Canvas`), from the lower left corner
 };
 
 /// One event of a finger, the mouse or the keyboard.
@@ -22,7 +22,7 @@ struct InputEvent {
 
     Kind What;
     int Finger = 0;
-    Vec2 Position{};            // of the touch or of the mouse, in interface units
+    Vec2 Position{};            // of the touch or of the mouse, in screen units
     float WheelSteps = 0;       // for `Scrolled`: positive if the mouse wheel was turned away from the player
     Key KeyCode = Key::None;    // for `KeyDown` and `KeyUp`
     std::string Text{};         // for `Typed`, in UTF-8
@@ -35,7 +35,8 @@ struct InputEvent {
 namespace Input {
 inline constexpr int Mouse = 0;    // `Finger` of touches with the left mouse button
 
-/// All present touches: first the mouse, then the fingers in the order in which they touched the screen.
+/// All fingers that touch the screen now, and the mouse if its left button is held: first the mouse, then the fingers in the order in which
+/// they touched the screen.
 std::span<const Touch> Touches();
 /// The position of the mouse, or nothing if it hasn't been used yet, as on a touch screen.
 std::optional<Vec2> MousePosition();

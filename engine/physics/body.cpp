@@ -18,7 +18,8 @@ void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 
 void Body::OnCreate()
 {
-    // Colliders that are in use already have another body or none. From now on, they move with this one.
+    // Colliders that are in use already have another body or none. From now on, they move with this one. The others look for their body
+    // when they are enabled.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         const bool isInUse = collider->WasEnabledBefore() && collider->IsActive();
         if (isInUse)

@@ -11,7 +11,7 @@ enum class ColliderKind : uint8_t {
     Solid,      // stops bodies and rays: ground, cover, items, a corpse
     Hull,       // the outline of a figure: stops bodies, but rays pass through it and hit the limbs inside
     Trigger,    // stops nothing; components on its object are called when other colliders enter and leave
-    Limb,       // a part of a figure, which only rays and overlaps find, and only near the hull of its body; moving it needs no computing
+    Limb,       // a part of a figure; only rays and overlaps find it, and only near the hull of its body
 };
 
 /// A shape that collides with others and that rays and overlaps find. It is scaled and mirrored with its object, and moves with the

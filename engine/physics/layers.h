@@ -37,5 +37,5 @@ inline uint32_t Mask(std::string_view name) { return 1u << Index(name); }
 /// The mask of the layers that collide with this one. It also decides which colliders a trigger notices, but not what rays and overlaps
 /// find: their caller gives them a mask.
 uint32_t CollisionMask(int layer);
-inline bool Collide(int layer, int otherLayer) { return (CollisionMask(layer) >> otherLayer & 1) != 0; }
+inline bool CanCollide(int layer, int otherLayer) { return (CollisionMask(layer) >> otherLayer & 1) != 0; }
 }

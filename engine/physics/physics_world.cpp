@@ -186,7 +186,7 @@ bool PhysicsWorld::ShouldCollide(b2Fixture* a, b2Fixture* b)
 {
     const Collider& first = *ColliderOf(a);
     const Collider& second = *ColliderOf(b);
-    return Layers::Collide(first.Object().Layer(), second.Object().Layer()) && !first.IgnoresCollisionWith(second);
+    return Layers::CanCollide(first.Object().Layer(), second.Object().Layer()) && !first.IgnoresCollisionWith(second);
 }
 
 /// Box2D calls this when two colliders begin to touch.
@@ -228,11 +228,11 @@ ColliderShape PhysicsWorld::TouchShapeOf(const Collider& collider)
 bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
 {
     // Two colliders of the same body never touch, and neither do two colliders without a body.
-    const bool canTouch = a.m_Body != b.m_Body && Layers::Collide(a.Object().Layer(), b.Object().Layer()) && !a.IgnoresCollisionWith(b);
+    const bool canTouch = a.m_Body != b.m_Body && Layers::CanCollide(a.Object().Layer(), b.Object().Layer()) && !a.IgnoresCollisionWith(b);
     return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
 }
 
-/// Finds out which colliders have begun or ended to touch triggers. `NotifyTouchChanges` tells their components later.
+/// Finds out which colliders have begun or stopped touching triggers. `NotifyTouchChanges` tells their components later.
 void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;

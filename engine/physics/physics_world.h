@@ -48,7 +48,7 @@ public:
     /// The collider is updated before the next physics step or search.
     void ScheduleUpdate(Collider& collider);
     void CancelUpdate(Collider& collider);
-    /// The next physics step finds out whether the collider has begun or ended to touch triggers.
+    /// The next physics step finds out whether the collider has begun or stopped touching triggers.
     void ScheduleTouchCheck(Collider& collider);
     void CancelTouchCheck(Collider& collider);
     /// Updates the colliders that have moved. Must be called before each search.
@@ -63,7 +63,7 @@ public:
     static b2AABB ToBox2D(const Rect& box);
 
 private:
-    /// Two colliders, at least one of them a trigger, have begun or ended to touch.
+    /// Two colliders, at least one of them a trigger, have begun or stopped touching.
     struct TouchChange {
         Ref<Collider> A, B;
         bool Begins;

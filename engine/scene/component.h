@@ -45,11 +45,11 @@ public:
     /// network calls go on.
     bool IsEnabled() const { return m_IsEnabled; }
     void SetEnabled(bool enabled);
-    /// Whether it is enabled and its object is active.
+    /// Whether the component is enabled and its object is active.
     bool IsActive() const;
     /// Destroys only this component, at the end of the frame. The object stays.
     void Remove();
-    /// Whether it will be destroyed at the end of the frame, alone or with its object.
+    /// Whether the component will be destroyed at the end of the frame, alone or with its object.
     bool IsDestroyPending() const;
 
     /// Casts the component to a base class, derived class or interface. Returns null if it isn't one.
@@ -62,7 +62,7 @@ public:
     template <class T>
     Ref<T> GetInChildren() const;
 
-    /// Starts the routine and runs it to its first wait. It is stopped when the object is deactivated or the component destroyed.
+    /// Starts the routine and runs it to its first wait. The routine is stopped when the object is deactivated or the component destroyed.
     RoutineHandle Start(Routine routine);
     void Stop(const RoutineHandle& routine) { RoutineHandle(routine).Stop(); }
     /// Stops all routines that this component has started.

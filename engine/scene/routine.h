@@ -88,8 +88,8 @@ struct RealSeconds {
     explicit constexpr RealSeconds(float duration) : Duration(duration) {}
 };
 struct NextFrame {};
-/// Waits until all callbacks of this frame were called. The frame isn't drawn yet then, and objects for which `Destroy` was called in it
-/// still exist.
+/// Waits until all callbacks of this frame were called. The frame isn't drawn yet then, and objects for which `Destroy` was called in
+/// this frame still exist.
 struct EndOfFrame {};
 
 /// Waits until the condition is true. It is tested once per frame, for the first time in the next frame.

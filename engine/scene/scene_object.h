@@ -40,7 +40,8 @@ public:
     void SetName(std::string name) { m_Name = std::move(name); }
     /// Returns the index of the physics layer, which decides what the object's colliders can touch. It has nothing to do with drawing.
     int Layer() const { return m_Layer; }
-    /// Sets the physics layer of this object, but not of its present children. `AddChild` gives new children their parent's layer.
+    /// Sets the physics layer of this object, but not of the children that it has already. `AddChild` gives new children their parent's
+    /// layer.
     void SetLayer(int layer);
 
     // The tree of objects. A path consists of names of children, for example "Sprite/Magazine". Inactive children are found, too.
