@@ -365,8 +365,7 @@ void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, in
     const auto halfCircle = static_cast<size_t>(circleCorners / 2);
     const Vec2 forward = from == to ? Vec2{radius, 0} : (to - from).Normalized() * radius;
     const Vec2 right{forward.y, -forward.x};
-    // The circle's axes on the screen. Its y axis points forward, so the first half of its corners forms the end, the second half the
-    // start.
+    // The circle's axes on the screen. y points forward, so the first half of the corners forms the end, the second half the start.
     const Vec2 x = m_View.Direction(right), y = m_View.Direction(forward);
     const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, color); };
     const Vec2 end = m_View * to, start = m_View * from;

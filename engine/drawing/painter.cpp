@@ -325,7 +325,7 @@ void Painter::AddToBands(Canvas& canvas)
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
             if (isAsWideAsPicture)    // this triangle and the next one may cover everything that was added before
-                RemoveHidden(batch.Vertices, batch.Indices.first(end), i, batch);
+                RemoveHidden(batch, batch.Indices.first(end), i);
             AddTriangle(batch, {batchNumber, i});
         }
     }
@@ -371,9 +371,9 @@ void Painter::AddTriangle(const Batch& batch, Triangle triangle)
 
 /// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes the triangles that were
 /// added before from all bands that it covers. This saves much time when one screen of the interface covers another.
-void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
+void Painter::RemoveHidden(const Batch& batch, std::span<const uint32_t> indices, size_t first)
 {
-    const auto rect = FindOpaqueRect(vertices, indices, first);
+    const auto rect = FindOpaqueRect(batch.Vertices, indices, first);
     const bool isAsWideAsPicture = rect && rect->Min.x <= 0 && rect->Max.x * batch.Scale >= static_cast<float>(m_Width);
     if (!isAsWideAsPicture)
         return;

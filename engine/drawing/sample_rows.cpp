@@ -7,6 +7,8 @@ namespace {
 using Bytes = uint8_t __attribute__((vector_size(16)));    // four pixels
 using Words = uint16_t __attribute__((vector_size(32)));
 
+constexpr int FirstSample = 0;    // in blocks whose samples are equal, only this one is written and read
+
 Bytes Load(const uint32_t* pixels)
 {
     Bytes four;
@@ -122,7 +124,6 @@ void SampleRows::Begin(int width, int rows, uint32_t color)
     m_Stride = (width + Block - 1) / Block * Block;    // the width, rounded up to whole blocks
     m_Colors.resize(static_cast<size_t>(m_Stride * rows * Samples));
     m_HasEqualSamples.assign(static_cast<size_t>(m_Stride / Block * rows), true);
-    constexpr int FirstSample = 0;    // while the samples of a pixel are equal, only the first one is read
     for (int row = 0; row < rows; ++row)
         std::fill_n(Row(row, FirstSample), m_Stride, color);
 }
@@ -156,7 +157,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     int collectedFrom = to;
     const auto paintCollected = [&](int end) {
         if (collectedFrom < end)
-            paint.PaintPixels(Row(row, 0), collectedFrom, end);
+            paint.PaintPixels(Row(row, FirstSample), collectedFrom, end);
         collectedFrom = to;
     };
     for (int block = from / Block; block * Block < to; ++block) {
@@ -178,7 +179,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         };
         const bool wereEqual = hasEqualSamples[block];
         if (wereEqual)
-            paintSample(0);    // only sample 0 is valid in such a block; the loop below writes all four from it
+            paintSample(FirstSample);    // the loop below writes all four samples from it
         for (int sample = 0; sample < Samples; ++sample) {
             if (!wereEqual)
                 paintSample(sample);
@@ -199,7 +200,7 @@ KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* pixels) const
     for (int start = 0; start < m_Width; start += Block) {
         uint32_t merged[Block];
         if (hasEqualSamples[start / Block]) {
-            std::copy_n(Row(row, 0) + start, Block, merged);
+            std::copy_n(Row(row, FirstSample) + start, Block, merged);
         } else {
             for (int i = 0; i < Block; i += 4) {
                 Words sum = {};

@@ -11,13 +11,6 @@ int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last
 /// Keys press controls like fingers, with negative numbers.
 int NextKeyFinger() { return --g_LastFinger; }
 
-void TapControl(SceneObject& control)
-{
-    const int finger = NextKeyFinger();
-    Pointers::Press(control, finger);
-    Pointers::Release(finger);
-}
-
 /// Whether the control is visible and interactable, and so are all its parents.
 bool CanBeUsed(const Ref<SceneObject>& control)
 {
@@ -105,7 +98,7 @@ void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
     }
     if (!row.Holds) {
         if (canBeUsed && wasPressed)
-            TapControl(*row.Control);
+            Pointers::Tap(*row.Control, NextKeyFinger());
         return;
     }
     // A key that was pressed and released within this frame presses the control here and releases it below.

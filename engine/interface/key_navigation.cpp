@@ -15,7 +15,7 @@ constexpr float FrameWidth = 4;
 constexpr float FrameGap = 6;
 constexpr float FrameCorner = 18;
 
-constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; `KeyMap` also uses negative numbers, but never counts down this far
+constexpr int KeyFinger = -1000000;    // for `Pointers::Tap`; `KeyMap` also uses negative numbers, but never counts down this far
 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
@@ -213,10 +213,8 @@ void PressSelected()
 {
     const auto controls = SelectableControls();
     const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindDefaultControl(controls);
-    if (pressed) {
-        Pointers::Press(*pressed, KeyFinger);
-        Pointers::Release(KeyFinger);
-    }
+    if (pressed)
+        Pointers::Tap(*pressed, KeyFinger);
 }
 
 /// Lets the selected control use the key itself, as a slider does. Returns false if it doesn't.

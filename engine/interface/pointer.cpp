@@ -189,6 +189,12 @@ void Pointers::Release(int finger)
         EndPress(finger, press->State.Position, IsClick);
 }
 
+void Pointers::Tap(SceneObject& control, int finger)
+{
+    Press(control, finger);
+    Release(finger);
+}
+
 bool Pointers::IsOutsideControls(int finger)
 {
     const auto press = FindPress(finger);

@@ -40,6 +40,8 @@ void Handle(const InputEvent& event);
 /// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.
 void Press(SceneObject& control, int finger);
 void Release(int finger);
+/// Presses a control and releases it immediately.
+void Tap(SceneObject& control, int finger);
 
 /// Whether this finger or mouse button is down, and was put down where no control is.
 bool IsOutsideControls(int finger);

@@ -23,10 +23,10 @@ void Toggle::OnPointerUp(const Pointer& pointer)
 
 void Toggle::Refresh()
 {
-    const auto maxChange = static_cast<float>(Time::RealNow() - m_RefreshedAt) / SlideSeconds;
+    const float targetPosition = m_IsOn ? 1 : 0;
+    const auto maxStep = static_cast<float>(Time::RealNow() - m_RefreshedAt) / SlideSeconds;
     m_RefreshedAt = Time::RealNow();
-    // Moves the knob towards its end, but at most by `maxChange`.
-    m_KnobPosition = std::clamp(m_IsOn ? 1.0f : 0.0f, m_KnobPosition - maxChange, m_KnobPosition + maxChange);
+    m_KnobPosition = std::clamp(targetPosition, m_KnobPosition - maxStep, m_KnobPosition + maxStep);
 }
 
 void Toggle::Draw(Canvas& canvas, Rect area, Color tint) const
