@@ -94,14 +94,14 @@ void Canvas::PopClip()
     m_Clips.pop_back();
 }
 
-/// Makes a batch of all triangles that were added since the last one.
-void Canvas::EndBatch(bool isGrid)
+/// Makes a batch of all triangles that were added since the last one. With `skipsSmoothing`, their edges aren't smoothed.
+void Canvas::EndBatch(bool skipsSmoothing)
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
     const auto count = static_cast<uint32_t>(m_Indices.Size()) - first;
     if (count == 0)
         return;
-    Batch batch{.FirstIndex = first, .Count = count, .Clip = {}, .IsClipped = !m_Clips.empty(), .IsGrid = isGrid};
+    Batch batch{.FirstIndex = first, .Count = count, .Clip = {}, .IsClipped = !m_Clips.empty(), .SkipsSmoothing = skipsSmoothing};
     if (batch.IsClipped)
         batch.Clip = m_Clips.back();
     m_Batches.push_back(batch);
@@ -136,7 +136,7 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
     constexpr Color White;
     const bool keepsColors = tint == White && m_HazeAmount <= 0 && !m_Glows;
     if (!keepsColors)
-        TintVertices({vertices, count}, tint);
+        TintVertices({vertices, count}, tint);    // also adds the haze and the glow
     uint32_t* index = m_Indices.Extend(mesh.Triangles.size());
     for (const uint16_t corner : mesh.Triangles)
         *index++ = first + corner;    // `corner` counts from the first vertex of the mesh
@@ -154,7 +154,8 @@ void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
             color = MixHaze(color, haze, hazeAmount);
         return m_Glows ? color & 0xffffff : color;    // without alpha, a color is added to those behind it
     };
-    uint32_t lastColor = 0, lastResult = 0;    // most vertices have the same color as the one before
+    // Most vertices have the same color as the one before, so the last result is kept. At first, it is that of a transparent color.
+    uint32_t lastColor = 0, lastResult = 0;
     for (auto& vertex : vertices) {
         if (vertex.Tint != lastColor) {
             lastColor = vertex.Tint;
@@ -220,7 +221,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
 }
 
 /// Returns the corners of the two triangles into which a field of a grid is cut. `a` to `d` are the field's corners, counterclockwise.
-static std::array<size_t, 6> CutField(std::span<const Color> colors, size_t a, size_t b, size_t c, size_t d)
+static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, size_t a, size_t b, size_t c, size_t d)
 {
     // Estimates how much two colors differ. Comparing only red and alpha is exact enough.
     const auto difference = [&](size_t first, size_t second) {
@@ -236,7 +237,7 @@ static std::array<size_t, 6> CutField(std::span<const Color> colors, size_t a, s
 /// lower left one.
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
-    EndBatch();    // what was drawn before isn't part of the grid
+    EndBatch();    // what was drawn before may need smooth edges
     const size_t first = m_Vertices.Size(), width = columns.size();
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
@@ -248,14 +249,14 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
             const float alphaSum = colors[lowerLeft].a + colors[lowerRight].a + colors[upperRight].a + colors[upperLeft].a;
             if (alphaSum <= 0)    // the field is invisible
                 continue;
-            const auto corners = CutField(colors, lowerLeft, lowerRight, upperRight, upperLeft);
+            const auto corners = SplitIntoTriangles(colors, lowerLeft, lowerRight, upperRight, upperLeft);
             uint32_t* index = m_Indices.Extend(corners.size());
             for (const size_t corner : corners)
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
-    constexpr bool IsGrid = true;
-    EndBatch(IsGrid);
+    constexpr bool SkipsSmoothing = true;    // the triangles of a grid join without gaps
+    EndBatch(SkipsSmoothing);
 }
 
 namespace {
@@ -297,7 +298,8 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
         Box(rect, cornerRadius, color);    // the border covers the whole rectangle
         return;
     }
-    constexpr float MinRadius = 0.001f;    // above 0, so that both outlines are round and have equally many points
+    // With a radius of 0, an outline would have only four points, but both outlines need equally many. This radius is too small to see.
+    constexpr float MinRadius = 0.001f;
     const Rect innerRect{rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}};
     const int circlePoints = CornersFor(cornerRadius);
     m_Outline.clear();
@@ -370,7 +372,7 @@ void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, in
     const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, color); };
     const Vec2 end = m_View * to, start = m_View * from;
     const size_t endCorners = halfCircle + 1;
-    const size_t startCorners = hasRoundStart ? halfCircle + 1 : 2;
+    const size_t startCorners = hasRoundStart ? halfCircle + 1 : 2;    // a straight start has only its left and right corner
     const size_t first = m_Vertices.Size();
     Vertex* vertex = m_Vertices.Extend(endCorners + startCorners);
     for (size_t corner = 0; corner <= halfCircle; ++corner)

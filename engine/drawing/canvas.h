@@ -67,7 +67,7 @@ public:
         uint32_t Count;    // of indices
         Rect Clip;         // in screen units; only if `IsClipped`
         bool IsClipped;
-        bool IsGrid;    // drawn by `Grid`: its triangles join without gaps and fade out at the border, so no edge needs smoothing
+        bool SkipsSmoothing;    // for the triangles of `Grid`: they join without gaps and fade out at the border
     };
 
     /// Starts a frame. `pixelsPerUnit` is the number of pixels per screen unit; it decides how finely curves and letters are drawn.
@@ -138,7 +138,7 @@ private:
     void AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color);
     /// Adds the triangles of a convex polygon, whose corners are the vertices from `first` on.
     void AddPolygonIndices(size_t first, size_t corners);
-    void EndBatch(bool isGrid = false);
+    void EndBatch(bool skipsSmoothing = false);
 
     WriteBuffer<Vertex> m_Vertices;
     WriteBuffer<uint32_t> m_Indices;

@@ -47,7 +47,7 @@ EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, fl
     constexpr float MinLengthSquared = 0.25f;                 // limits how far the inner corner of a sharp bend lies from the joint
     const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // the sharper the bend, the shorter
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
-    const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // the outer side of a bend is round
+    const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // length 1: the outer side of a bend is a circle around the joint
     const Vec2 innerLeft = averageLeft / lengthSquared;               // longer: on the inner side, both segments meet in a corner
     const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
     const Vec2 toLeftEdge = bendsLeft ? innerLeft : outerLeft;
@@ -60,6 +60,7 @@ EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, fl
 /// wider is its strip.
 void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float maxWidth, Color color)
 {
+    // Returns the direction from a segment of the line to its left side.
     const auto leftOf = [&](size_t segment) {
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};
@@ -70,7 +71,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
                          end.Joint + end.ToEdge * (radius - end.LitWidth), end.Joint + end.ToEdge * radius},
                         color);
     };
-    Vec2 leftBefore = leftOf(0);
+    Vec2 leftBefore = leftOf(0);    // for the segment before the joint; the first joint has none, so it uses the one after it
     EdgePoints previous{};
     for (size_t i = 0; i < line.size(); ++i) {
         const bool isLast = i + 1 == line.size();
@@ -156,13 +157,14 @@ void Limb::Look::DrawLine(Canvas& canvas, std::span<const Vec2> line) const
 Limb::Look Limb::LookIn(const PlaceLight& light) const
 {
     Look look;
-    look.Main = WithBrightness(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Brightness);
+    const Color tintWithFlash = Lerp(Tint(), m_Flash, m_Flash.a);
+    look.Main = WithBrightness(tintWithFlash * MotionTint(), m_Brightness);    // `MotionTint` is set by the animation that plays
     look.Rim = RimColorIn(light);
     const float lightStrength = light.Edge.a;
     look.Lit = Lerp(look.Main, WithBrightness(light.Edge.WithAlpha(look.Main.a), m_Brightness), lightStrength);
 
     const float scale = std::abs(Object().Scale().y);
-    const float flashFactor = std::lerp(1.0f, FlashRimFactor, m_Flash.a);
+    const float flashFactor = std::lerp(1.0f, FlashRimFactor, m_Flash.a);    // the rim is wider during a flash
     look.RimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * flashFactor * scale;
     look.Radius = m_Width * scale / 2 - look.RimWidth;
     const bool hasLitEdge = lightStrength > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;

@@ -342,7 +342,7 @@ Painter::Batch Painter::ToPixels(const Canvas& canvas, const Canvas::Batch& canv
                 .Right = m_Width,
                 .Bottom = 0,
                 .Top = m_Height,
-                .IsGrid = canvasBatch.IsGrid};
+                .SkipsSmoothing = canvasBatch.SkipsSmoothing};
     if (canvasBatch.IsClipped) {
         const auto toPixel = [&](float units, int max) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, max); };
         batch.Left = toPixel(canvasBatch.Clip.Min.x, m_Width);
@@ -422,7 +422,7 @@ static bool IsSingleTriangle(std::span<const uint32_t> indices, size_t first)
 }
 
 /// Draws the part of a triangle that lies in one band. `bandStart` is the lowest row of the band.
-KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const
+KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const
 {
     const Batch& batch = m_Batches[triangle.Batch];
     const auto corner = [&](uint32_t i) -> const Canvas::Vertex& { return batch.Vertices[batch.Indices[triangle.FirstIndex + i]]; };
@@ -433,8 +433,9 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int bandStart,
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    bool smoothEdges = m_HasSmoothEdges && !batch.IsGrid && !isLetter;
-    if (smoothEdges && !hasOneColor)    // several triangles with changing colors are a light, which has no sharp edges
+    bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter;
+    // Joined triangles with changing colors form a soft light, which fades out at its border. A single one is a streak with sharp edges.
+    if (smoothEdges && !hasOneColor)
         smoothEdges = IsSingleTriangle(batch.Indices, triangle.FirstIndex);
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())

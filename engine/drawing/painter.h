@@ -27,7 +27,7 @@ private:
         std::span<const uint32_t> Indices;
         float Scale;    // pixels per screen unit
         int Left, Right, Bottom, Top;
-        bool IsGrid;    // see `Canvas::Batch`
+        bool SkipsSmoothing;    // see `Canvas::Batch`
     };
     /// `Batch` is an index in `m_Batches`. `FirstIndex` is the place of the first of three corners in the `Indices` of that batch.
     struct Triangle {
@@ -44,7 +44,7 @@ private:
     void AddTriangle(const Batch& batch, Triangle triangle);
     void RemoveHidden(const Batch& batch, std::span<const uint32_t> indices, size_t first);
     void DrawBand(int band, Workspace& workspace);
-    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const;
+    KORVANE_ALSO_FOR_AVX2 void DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const;
 
     ThreadPool m_ThreadPool;
     std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_ThreadPool.ThreadCount())};    // one for each worker

@@ -19,7 +19,8 @@ public:
     {
         m_File.write(reinterpret_cast<const char*>(&value), sizeof value);
     }
-    /// Writes a list or a text, after the number of its elements.
+    void PutText(const std::string& text) { PutList(text); }
+    /// Writes the number of the list's elements, and then the elements.
     template <class T>
     void PutList(const T& values)
     {
@@ -44,6 +45,7 @@ public:
         std::memcpy(static_cast<void*>(&value), Next(sizeof value), sizeof value);
         return value;
     }
+    std::string TakeText() { return TakeList<std::string>(); }
     /// Reads what `Writer::PutList` has written.
     template <class T>
     T TakeList()
@@ -79,16 +81,16 @@ void PicturePack::Write(const std::string& path, const Pictures& pictures)
     file.Put(Magic);
     file.Put(static_cast<uint32_t>(pictures.size()));
     for (const auto& [name, picture] : pictures) {
-        file.PutList(name);
+        file.PutText(name);
         file.Put(picture.Frame);
         file.Put(static_cast<uint32_t>(picture.Points.size()));
         for (const auto& [point, position] : picture.Points) {
-            file.PutList(point);
+            file.PutText(point);
             file.Put(position);
         }
         file.Put(static_cast<uint32_t>(picture.Parts.size()));
         for (const auto& part : picture.Parts) {
-            file.PutList(part.Name);
+            file.PutText(part.Name);
             file.Put(part.Shape.Bounds);
             file.PutList(part.Shape.Vertices);
             file.PutList(part.Shape.Triangles);
@@ -109,16 +111,16 @@ PicturePack::Pictures PicturePack::Read(const std::string& path)
         throw Error(path + " isn't a pack of drawings");
     Pictures pictures;
     for (auto picturesLeft = reader.Take<uint32_t>(); picturesLeft > 0; --picturesLeft) {
-        const auto name = reader.TakeList<std::string>();
+        const auto name = reader.TakeText();
         Picture picture;
         picture.Frame = reader.Take<Rect>();
         for (auto pointsLeft = reader.Take<uint32_t>(); pointsLeft > 0; --pointsLeft) {
-            const auto point = reader.TakeList<std::string>();
+            const auto point = reader.TakeText();
             picture.Points[point] = reader.Take<Vec2>();
         }
         picture.Parts.resize(reader.Take<uint32_t>());
         for (auto& part : picture.Parts) {
-            part.Name = reader.TakeList<std::string>();
+            part.Name = reader.TakeText();
             part.Shape.Bounds = reader.Take<Rect>();
             part.Shape.Vertices = reader.TakeList<std::vector<Mesh::Vertex>>();
             part.Shape.Triangles = reader.TakeList<std::vector<uint16_t>>();

@@ -13,7 +13,7 @@ void WritePng(const std::string& path, int width, int height, std::span<const ui
     image.format = PNG_FORMAT_RGBA;
     constexpr int Reduces16BitPixels = 0;
     constexpr const void* NoColorTable = nullptr;
-    const png_int_32 rowSize = -width * 4;    // negative: `pixels` begins with the lowest row
+    const png_int_32 rowSize = -width * 4;    // a negative size means that `pixels` begins with the lowest row
     if (!png_image_write_to_file(&image, path.c_str(), Reduces16BitPixels, pixels.data(), rowSize, NoColorTable))
         throw Error("Can't write " + path + ": " + image.message);
 }

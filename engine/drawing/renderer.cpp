@@ -245,8 +245,8 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     m_GlowBlurredSideways.reset();
     constexpr int NoAntiAliasing = 0;
     constexpr bool IsSmooth = true;
-    const bool isOnlyCopied = m_Painter && !effects.NeedsWorldPicture();    // from the painter into the window
-    if (isOnlyCopied)
+    const bool isWholeFrameFromPainter = m_Painter && !effects.NeedsWorldPicture();
+    if (isWholeFrameFromPainter)    // the painter smooths edges by itself, and a picture with the window's layout is copied there faster
         m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
     else
         m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
@@ -278,7 +278,8 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     if (m_World) {                                  // the world has effects, which mustn't change the interface
         DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
-        DrawCanvas(interface, m_Width, m_Height);    // over the world, into the same picture
+        // Over the world, into the same picture. OpenGL does this even if there is a painter, which can't draw over a finished picture.
+        DrawCanvas(interface, m_Width, m_Height);
     } else {
         DrawCanvases({&world, &interface}, *m_Frame);
     }
@@ -301,11 +302,11 @@ void Renderer::CopyFrameToWindow() const
 /// Sends the font's atlas to OpenGL if it has changed.
 void Renderer::UploadAtlas()
 {
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, m_Atlas);
     if (m_AtlasVersion == Font::AtlasVersion())
         return;
     m_AtlasVersion = Font::AtlasVersion();
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, m_Atlas);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Font::AtlasSize, Font::AtlasSize, GL_RED, GL_UNSIGNED_BYTE, Font::Atlas().data());
 }
@@ -385,11 +386,11 @@ void Renderer::Blur(GLuint sourceTexture, const Target& target, Vec2 distance, f
     ++m_DrawCalls;
 }
 
-/// Draws the finished picture of the world into the frame, with its effects.
+/// Draws the finished picture of the world into the frame. Adds a glow around bright places, and shade to places with darker surroundings.
 void Renderer::DrawWorldPicture(const PostEffects& effects)
 {
     constexpr float GlowStrength = 0.8f;
-    constexpr float ShadeDistance = 12 / Screen::Height;    // 12 screen units, as a share of the screen's height
+    constexpr float ShadeDistance = 12 / Screen::Height;    // reach of the surroundings: 12 screen units, as a share of the screen's height
     m_World->Finish();
     glDisable(GL_BLEND);
     glBindVertexArray(m_EmptyLayout);
@@ -426,8 +427,10 @@ std::vector<uint8_t> Renderer::ReadPixels() const
         for (int low = 0, high = m_Height - 1; low < high; ++low, --high)
             std::swap_ranges(pixels.begin() + low * rowSize, pixels.begin() + (low + 1) * rowSize, pixels.begin() + high * rowSize);
     }
+    // The window ignores the alpha of the frame. In a picture file, a lower alpha would be visible.
+    constexpr uint8_t Opaque = 255;
     for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
-        pixels[alpha] = 255;    // opaque
+        pixels[alpha] = Opaque;
     return pixels;
 }
 

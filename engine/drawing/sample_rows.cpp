@@ -117,7 +117,7 @@ struct TransparentColors {
 };
 }
 
-/// Fills all rows with one color.
+/// Sets the size and fills all rows with one color. The samples of each pixel are equal then, so only the first one is written.
 void SampleRows::Begin(int width, int rows, uint32_t color)
 {
     m_Width = width;
@@ -128,7 +128,7 @@ void SampleRows::Begin(int width, int rows, uint32_t color)
         std::fill_n(Row(row, FirstSample), m_Stride, color);
 }
 
-KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, uint32_t color)
+KORVANE_ALSO_FOR_AVX2 void SampleRows::Draw(int row, const Span& span, uint32_t color)
 {
     const bool isOpaque = color >> 24 == 255;
     if (isOpaque)
@@ -137,7 +137,7 @@ KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, uint32_t color)
         DrawWith(TransparentColor{color}, row, span);
 }
 
-KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque)
+KORVANE_ALSO_FOR_AVX2 void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque)
 {
     if (areOpaque)
         DrawWith(OpaqueColors{colors}, row, span);
@@ -194,7 +194,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
 }
 
 /// Writes the finished pixels of a row: each is the average of its samples.
-KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* pixels) const
+KORVANE_ALSO_FOR_AVX2 void SampleRows::Merge(int row, uint32_t* pixels) const
 {
     const uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
     for (int start = 0; start < m_Width; start += Block) {

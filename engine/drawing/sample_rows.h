@@ -7,9 +7,9 @@
 /// Marks functions that color many pixels. They are compiled twice: the second version uses the wider
 /// registers of newer processors.
 #if defined(__x86_64__) && defined(__linux__)
-#define KORVANE_WIDE __attribute__((target_clones("avx2", "default")))
+#define KORVANE_ALSO_FOR_AVX2 __attribute__((target_clones("avx2", "default")))
 #else
-#define KORVANE_WIDE
+#define KORVANE_ALSO_FOR_AVX2
 #endif
 
 /// Some rows of a picture with four samples per pixel, for smooth edges. Colors are premultiplied: the bytes r, g, b,
@@ -27,12 +27,12 @@ public:
     };
 
     void Begin(int width, int rows, uint32_t color);
-    KORVANE_WIDE void Draw(int row, const Span& span, uint32_t color);
+    KORVANE_ALSO_FOR_AVX2 void Draw(int row, const Span& span, uint32_t color);
     /// Draws with a color for each pixel: `colors[x]` is for the pixel `x`, counted from the left end of the row, not of the span.
     /// `areOpaque` tells whether all these colors are opaque.
-    KORVANE_WIDE void Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque);
+    KORVANE_ALSO_FOR_AVX2 void Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque);
     /// Writes the finished pixels of a row: each is the average of its samples.
-    KORVANE_WIDE void Merge(int row, uint32_t* pixels) const;
+    KORVANE_ALSO_FOR_AVX2 void Merge(int row, uint32_t* pixels) const;
 
 private:
     static constexpr int Block = 16;    // pixels

@@ -19,14 +19,14 @@ struct Entry {
 };
 
 std::vector<Entry> g_Entries;
-uint32_t g_NextSequence = 1;    // for visible components and sorting groups
+uint32_t g_NextDrawNumber = 1;    // for `m_DrawNumber` of visible components and sorting groups
 bool g_AreSorted = true;
 
 /// Returns a number that is higher for what is drawn later. The first value that differs decides.
-uint64_t PackSortKey(DrawOrder order, int level, uint32_t sequence, int levelInGroup = 0)
+uint64_t PackSortKey(DrawOrder order, int level, uint32_t drawNumber, int levelInGroup = 0)
 {
     const auto toByte = [](int number) { return static_cast<uint64_t>(std::clamp(number + 128, 0, 255)); };    // from -128 to 127
-    return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{sequence} << 8 | toByte(levelInGroup);
+    return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{drawNumber} << 8 | toByte(levelInGroup);
 }
 
 /// Returns the transform to the screen from a backdrop, or from the world if `layer` is null.
@@ -88,9 +88,9 @@ void Visible::OnParentChanged()
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    const bool isFirstInGroup = group && group->m_Sequence == 0;
+    const bool isFirstInGroup = group && group->m_DrawNumber == 0;    // the group has no number yet
     if (isFirstInGroup)
-        group->m_Sequence = g_NextSequence++;
+        group->m_DrawNumber = g_NextDrawNumber++;    // newer groups are drawn over older ones
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
     entry.HazeAmount = group ? group->m_HazeAmount : 0;
@@ -100,7 +100,7 @@ void Visible::UpdateEntry() const
 
 void Visible::OnEnable()
 {
-    m_Sequence = g_NextSequence++;
+    m_DrawNumber = g_NextDrawNumber++;
     m_Index = g_Entries.size();
     g_Entries.push_back({.Component = this, .IsVisible = m_IsVisible});
     UpdateEntry();
@@ -108,7 +108,7 @@ void Visible::OnEnable()
 
 void Visible::OnDisable()
 {
-    m_Sequence = 0;    // no longer listed
+    m_DrawNumber = 0;    // not in the list of visible components any more
     // The last entry takes the place of this one.
     g_Entries.back().Component->m_Index = m_Index;
     g_Entries[m_Index] = g_Entries.back();
@@ -120,8 +120,8 @@ void Visible::OnDisable()
 uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
     if (group)
-        return PackSortKey(group->m_Order, group->m_Level, group->m_Sequence, m_Level);
-    return PackSortKey(m_Order, m_Level, m_Sequence);
+        return PackSortKey(group->m_Order, group->m_Level, group->m_DrawNumber, m_Level);
+    return PackSortKey(m_Order, m_Level, m_DrawNumber);
 }
 
 void Visible::SortEntries()
@@ -129,7 +129,7 @@ void Visible::SortEntries()
     const auto isDrawnBefore = [](const Entry& a, const Entry& b) {
         if (a.SortKey != b.SortKey)
             return a.SortKey < b.SortKey;
-        return a.Component->m_Sequence < b.Component->m_Sequence;
+        return a.Component->m_DrawNumber < b.Component->m_DrawNumber;    // the older one first
     };
     std::sort(g_Entries.begin(), g_Entries.end(), isDrawnBefore);
     for (size_t i = 0; i < g_Entries.size(); ++i)
@@ -157,6 +157,7 @@ void Visible::DrawAll(Canvas& canvas)
         }
         SetHazeOf(entry, canvas);
         const Visible& component = *entry.Component;
+        // An error in one component is logged with the name of its class. The others are still drawn.
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {    // an error may have left the canvas in any state
             canvas.SetView(ViewOf(currentLayer));

@@ -22,7 +22,7 @@ public:
 
 private:
     friend class Visible;
-    uint32_t m_Sequence = 0;    // in the order in which groups were first used; 0: not used yet
+    uint32_t m_DrawNumber = 0;    // higher for groups that were first used later; 0: not used yet
 };
 
 /// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the
@@ -48,7 +48,7 @@ private:
     virtual void Draw(Canvas& canvas) const = 0;
     void OnParentChanged() override;
 
-    bool IsListed() const { return m_Sequence != 0; }
+    bool IsListed() const { return m_DrawNumber != 0; }
     void UpdateEntry() const;
     static void SortEntries();
     uint64_t SortKeyIn(const SortingGroup* group) const;
@@ -56,8 +56,8 @@ private:
     DrawOrder m_Order;
     int m_Level;
     bool m_IsVisible = true;
-    uint32_t m_Sequence = 0;    // in the order of activation; 0 while the object is inactive
-    size_t m_Index = 0;         // index of its entry in the list of visible components
+    uint32_t m_DrawNumber = 0;    // higher for components that were enabled later; 0 while the component is disabled
+    size_t m_Index = 0;           // index of its entry in the list of visible components
 };
 
 /// A visible component whose colors are multiplied by a tint.

@@ -5,7 +5,7 @@
 #include "engine/drawing/sprite.h"
 
 namespace {
-constexpr float MaxParallax = 0.3f;    // highest `Backdrop::m_Parallax` of scenery that can get marks
+constexpr float MaxParallax = 0.3f;    // scenery with a higher `Backdrop::m_Parallax` is too far away for marks
 
 /// Whether a sprite is opaque at a point, and at four points around it.
 bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
@@ -23,7 +23,8 @@ std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius
     if (!camera)
         return std::nullopt;
     for (const auto& layer : Backdrop::All()) {
-        if (layer->m_Parallax > MaxParallax)
+        const bool isTooFarAway = layer->m_Parallax > MaxParallax;
+        if (isTooFarAway)
             continue;
         const float layerShift = camera->Object().Position().x * layer->m_Parallax;    // the layer moves along with the camera
         const Vec2 positionInLayer{position.x - layerShift, position.y};

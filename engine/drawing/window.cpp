@@ -111,8 +111,8 @@ void Window::SetIcon(const Drawing& drawing)
     Canvas canvas;
     constexpr float PixelsPerUnit = Size / Screen::Height;
     canvas.Begin(PixelsPerUnit);
-    constexpr Color OwnColors;    // white: the drawing isn't tinted
-    drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, OwnColors);
+    constexpr Color NoTint;    // white changes no color
+    drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, NoTint);
     Painter painter;
     painter.Draw({&canvas}, Size, Size, SmoothEdges);
     std::vector<uint32_t> pixels;    // SDL wants the upper row first, the painter returns the lower one first
