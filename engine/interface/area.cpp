@@ -9,8 +9,8 @@ struct Offsets {
     float Low, High;
 };
 
-/// Returns where an area begins and ends along one axis, relative to its anchors. `inwards` is the distance from the side or middle to
-/// which the area is anchored.
+/// Returns where an area begins and ends along one axis, relative to its anchors. `inwards` is the distance from the side to which the
+/// area is anchored. If it is anchored to the middle, `inwards` is an offset to the right or up.
 Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
 {
     if (lowAnchor != highAnchor)    // stretches, at this distance from both sides
@@ -22,8 +22,9 @@ Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, flo
     return {inwards - size / 2, inwards + size / 2};    // anchored to the middle
 }
 
-/// Changes the distance between two edges to `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the higher one.
-void Resize(float& lowEdge, float& highEdge, float size, float anchor)
+/// Moves two edges so that the distance between them is `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the
+/// higher one.
+void MoveEdges(float& lowEdge, float& highEdge, float size, float anchor)
 {
     const float excess = highEdge - lowEdge - size;
     lowEdge += excess * anchor;
@@ -57,9 +58,9 @@ void Area::SetSize(Vec2 size)
 {
     const Vec2 anchor = m_Placement.AnchorPoints.Low;
     if (!StretchesHorizontally())
-        Resize(m_Placement.Low.x, m_Placement.High.x, size.x, anchor.x);
+        MoveEdges(m_Placement.Low.x, m_Placement.High.x, size.x, anchor.x);
     if (!StretchesVertically())
-        Resize(m_Placement.Low.y, m_Placement.High.y, size.y, anchor.y);
+        MoveEdges(m_Placement.Low.y, m_Placement.High.y, size.y, anchor.y);
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
@@ -115,24 +116,26 @@ void Area::PlaceInParent(Vec2 parentSize)
     Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.High;
     if (m_Fit != Fit::None)
         FitToContent(low, high);
-    PlaceAt((low + high - parentSize) * 0.5f, high - low);
+    const Vec2 fromParentsMiddle = (low + high - parentSize) * 0.5f;
+    PlaceAt(fromParentsMiddle, high - low);
 }
 
 /// Moves the area's lower left and upper right corner so that it has the size of its content.
 void Area::FitToContent(Vec2& low, Vec2& high) const
 {
     constexpr float LeftEdge = 0, UpperEdge = 1;
-    const Vec2 anchor = m_Placement.AnchorPoints.Low;    // this point stays in place; 0 is the left or lower edge
+    // The point that stays in place. An area that stretches has two anchors there: it keeps its left or upper edge instead.
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;
     const Vec2 wanted = WantedSize(high.x - low.x);
-    const bool fitsWidth = m_Fit != Fit::Height;
-    const bool fitsHeight = m_Fit != Fit::Width;
+    const bool fitsWidth = m_Fit == Fit::Width || m_Fit == Fit::Both;
+    const bool fitsHeight = m_Fit == Fit::Height || m_Fit == Fit::Both;
     if (fitsWidth)
-        Resize(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
+        MoveEdges(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
     if (fitsHeight && StretchesVertically()) {
         const float maxHeight = high.y - low.y;    // the content can only reduce it
-        Resize(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
+        MoveEdges(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
     } else if (fitsHeight) {
-        Resize(low.y, high.y, wanted.y, anchor.y);
+        MoveEdges(low.y, high.y, wanted.y, anchor.y);
     }
 }
 

@@ -14,7 +14,7 @@ void Image::Draw(Canvas& canvas, Rect area, Color tint) const
     const Color glowColor = m_Glow > 0 ? Color{1, 1, 1} : Color{0, 0, 0};
     const Color finalTint = Lerp(m_Tint, glowColor.WithAlpha(m_Tint.a), std::abs(m_Glow)) * tint;
     if (!m_IsBox)
-        m_Picture.DrawInto(canvas, area, finalTint, m_IgnoresDrawingFrame);
+        m_Picture.DrawInto(canvas, area, finalTint, m_IgnoresDrawingFrame);    // the frame may include empty space around the drawing
     else if (finalTint.a > 0)
         canvas.Box(area, m_CornerRadius, finalTint);
     if (m_BorderWidth > 0)

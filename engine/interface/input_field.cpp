@@ -41,7 +41,7 @@ int CharacterCount(const std::string& text)
 
 /// `Key::C` is the key at the place where English keyboards have the C. Shortcuts such as Ctrl+C belong to the key with a C printed on it,
 /// so this returns the `Key` that is named after the printed letter. Keys without a Latin letter stay the same.
-Key KeyNamedLikeLabel(Key key)
+Key KeyOfPrintedLetter(Key key)
 {
     const auto label = KeyLabel(key);
     const bool isLatin = label.size() == 1 && label[0] >= 'A' && label[0] <= 'Z';
@@ -143,7 +143,7 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
         break;
     default:
         if (isShortcut)
-            HandleShortcut(KeyNamedLikeLabel(key));    // Ctrl+C is the key with a C printed on it, on every keyboard layout
+            HandleShortcut(KeyOfPrintedLetter(key));    // Ctrl+C is the key with a C printed on it, on every keyboard layout
         break;
     }
 }
@@ -181,7 +181,7 @@ void InputField::Insert(std::string_view text)
     const size_t from = std::min(m_Anchor, m_Caret), to = std::max(m_Anchor, m_Caret);
     m_Value.replace(from, to - from, accepted);
     MoveCaret(from + accepted.size());
-    m_Anchor = m_Caret;
+    m_Anchor = m_Caret;    // nothing is selected now
     UpdatePlaceholder();
     m_OnChanged.Raise(m_Value);
 }
@@ -214,7 +214,7 @@ void InputField::Erase(size_t from, size_t to)
         return;
     m_Value.erase(from, to - from);
     MoveCaret(from);
-    m_Anchor = m_Caret;
+    m_Anchor = m_Caret;    // nothing is selected now
     UpdatePlaceholder();
     m_OnChanged.Raise(m_Value);
 }

@@ -45,7 +45,7 @@ private:
     void OnDisable() override { LeaveFocus(); }
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
-    bool KeepsDrags() const override { return IsFocused(); }
+    bool UsesDrags() const override { return IsFocused(); }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     /// `extendsSelection`: the key moves only one end of the selection. `isShortcut`: Ctrl is held.

@@ -26,7 +26,7 @@ private:
     void OnPointerDown(const Pointer& pointer) override { DeflectTo(pointer.Position); }
     void OnPointerMove(const Pointer& pointer) override { DeflectTo(pointer.Position); }
     void OnPointerUp(const Pointer& pointer) override { LetGo(); }
-    bool KeepsDrags() const override { return true; }
+    bool UsesDrags() const override { return true; }
     bool IsKeySelectable() const override { return false; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 

@@ -27,12 +27,13 @@ bool CanBeUsed(const Ref<SceneObject>& control)
 
 void KeyMap::MapPush(Key key, Ref<Joystick> stick, Vec2 direction)
 {
-    m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Push = direction, .Holds = true});
+    m_Mappings.push_back({.MappedKey = key, .Control = stick->Object(), .StickDirection = direction, .HoldsControl = true});
 }
 
 void KeyMap::MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection)
 {
-    m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Holds = true, .GetPush = std::move(getDirection)});
+    m_Mappings.push_back(
+        {.MappedKey = key, .Control = stick->Object(), .HoldsControl = true, .GetStickDirection = std::move(getDirection)});
 }
 
 void KeyMap::OnEnable() { g_ActiveMaps.push_back(this); }
@@ -40,9 +41,9 @@ void KeyMap::OnEnable() { g_ActiveMaps.push_back(this); }
 void KeyMap::OnDisable()
 {
     std::erase_if(g_ActiveMaps, [this](const auto& map) { return !map || map == this; });
-    for (auto& row : m_Rows)
-        ReleaseRow(row);
-    ReleaseRow(m_Mouse);
+    for (auto& mapping : m_Mappings)
+        ReleaseMapping(mapping);
+    ReleaseMapping(m_Mouse);
     PushSticks();    // releases the sticks, because no key pushes them now
 }
 
@@ -59,65 +60,66 @@ void KeyMap::UpdateAll()
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
-    for (size_t i = 0; i < m_Rows.size(); ++i) {
-        Row& row = m_Rows[i];
-        if (row.GetPush)
-            row.Push = row.GetPush();
-        const bool isHeld = takesKeys && Input::IsHeld(row.MappedKey);
-        const bool wasPressed = takesKeys && Input::WasPressed(row.MappedKey);
-        UpdateRow(row, isHeld, wasPressed);
+    for (size_t i = 0; i < m_Mappings.size(); ++i) {
+        Mapping& mapping = m_Mappings[i];
+        if (mapping.GetStickDirection)
+            mapping.StickDirection = mapping.GetStickDirection();
+        const bool isHeld = takesKeys && Input::IsHeld(mapping.MappedKey);
+        const bool wasPressed = takesKeys && Input::WasPressed(mapping.MappedKey);
+        UpdateMapping(mapping, isHeld, wasPressed);
     }
     UpdateMouse();
     PushSticks();
 }
 
-/// While the mouse button is held, presses the control that `m_ChooseMouseAction` chooses for the mouse position.
+/// While the mouse button is held outside all controls, it presses the control that `m_ChooseMouseAction` chooses for its position.
 void KeyMap::UpdateMouse()
 {
     const auto position = Input::MousePosition();
-    const bool isButtonFree = Pointers::IsOutsideControls(Input::Mouse);    // the button is held, but presses no control by itself
-    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && position && isButtonFree;
+    const bool isHeldOutsideControls = Pointers::IsOutsideControls(Input::Mouse);    // it was pressed where no control is
+    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && position && isHeldOutsideControls;
     const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*position) : MouseAction{};
     if (action.Control != m_Mouse.Control) {
-        ReleaseRow(m_Mouse);
+        ReleaseMapping(m_Mouse);
         m_Mouse.Control = action.Control;
     }
-    m_Mouse.Push = action.Push;
-    UpdateRow(m_Mouse, isMouseUsed);
+    m_Mouse.StickDirection = action.StickDirection;
+    UpdateMapping(m_Mouse, isMouseUsed);
 }
 
-/// Presses or releases the control of a key. `isHeld`: the key is down now. `wasPressed`: it was pressed in this frame.
-void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
+/// Lets a key act on its control: pushes a joystick, holds a button down as long as the key, or presses a button only for a moment.
+/// `isHeld`: the key is down now. `wasPressed`: it was pressed in this frame, and may have been released since.
+void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
 {
-    const bool canBeUsed = CanBeUsed(row.Control);
-    const auto stick = canBeUsed && row.Push != Vec2{} ? row.Control->Get<Joystick>() : nullptr;
+    const bool canBeUsed = CanBeUsed(mapping.Control);
+    const auto stick = canBeUsed && mapping.StickDirection != Vec2{} ? mapping.Control->Get<Joystick>() : nullptr;
     if (stick) {
         if (isHeld)
-            m_Pushes.push_back({.Stick = stick, .Direction = row.Push});    // `PushSticks` moves the stick
+            m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` adds them up and moves the stick
         return;
     }
-    if (!row.Holds) {
+    if (!mapping.HoldsControl) {
         if (canBeUsed && wasPressed)
-            Pointers::Tap(*row.Control, NextKeyFinger());
+            Pointers::Tap(*mapping.Control, NextKeyFinger());
         return;
     }
     // A key that was pressed and released within this frame presses the control here and releases it below.
-    if (canBeUsed && (isHeld || wasPressed) && !row.IsDown) {
-        row.IsDown = true;
-        row.Finger = NextKeyFinger();
-        Pointers::Press(*row.Control, row.Finger);
+    if (canBeUsed && (isHeld || wasPressed) && !mapping.IsDown) {
+        mapping.IsDown = true;
+        mapping.Finger = NextKeyFinger();
+        Pointers::Press(*mapping.Control, mapping.Finger);
     }
     const bool staysDown = canBeUsed && isHeld;
-    if (row.IsDown && !staysDown) {
-        row.IsDown = false;
-        Pointers::Release(row.Finger);
+    if (mapping.IsDown && !staysDown) {
+        mapping.IsDown = false;
+        Pointers::Release(mapping.Finger);
     }
 }
 
-void KeyMap::ReleaseRow(Row& row)
+void KeyMap::ReleaseMapping(Mapping& mapping)
 {
     constexpr bool IsHeld = false;
-    UpdateRow(row, IsHeld);
+    UpdateMapping(mapping, IsHeld);
 }
 
 /// Deflects the sticks that keys or the mouse push now, and lets go of those that were pushed only in the last frame.

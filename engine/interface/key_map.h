@@ -15,9 +15,12 @@
 class KeyMap : public Component {
 public:
     /// Presses the control once when the key is pressed, and releases it immediately, even if the key is held.
-    void MapPress(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = false}); }
+    void MapPress(Key key, Ref<SceneObject> control)
+    {
+        m_Mappings.push_back({.MappedKey = key, .Control = control, .HoldsControl = false});
+    }
     /// Holds the control down while the key is down, even if the control appears after the key was pressed.
-    void MapHold(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = true}); }
+    void MapHold(Key key, Ref<SceneObject> control) { m_Mappings.push_back({.MappedKey = key, .Control = control, .HoldsControl = true}); }
     /// Pushes the stick in this direction while the key is down. The directions of several keys are added.
     void MapPush(Key key, Ref<Joystick> stick, Vec2 direction);
     /// Pushes the stick while the key is down. `getDirection` is called in each frame.
@@ -26,7 +29,7 @@ public:
     /// What the left mouse button does while it is held, if it was pressed where no control is.
     struct MouseAction {
         Ref<SceneObject> Control;    // this control is pressed, or pushed if it is a `Joystick`
-        Vec2 Push{};                 // the direction for a `Joystick`
+        Vec2 StickDirection{};       // the direction for a `Joystick`
     };
     /// `choose` gets the position of the mouse. It is called in each frame while the button is held, because the mouse may press another
     /// control when it moves.
@@ -39,14 +42,14 @@ public:
     static void UpdateAll();
 
 private:
-    struct Row {
+    struct Mapping {
         Key MappedKey;
         Ref<SceneObject> Control;
-        Vec2 Push{};                           // only for a `Joystick`
-        bool Holds;                            // false: presses the control only for a moment
-        std::function<Vec2()> GetPush = {};    // if it isn't empty, it sets `Push` in each frame
-        bool IsDown = false;                   // the control is held down
-        int Finger = 0;                        // the number for `Pointers::Press`
+        Vec2 StickDirection{};    // only for a `Joystick`
+        bool HoldsControl;        // true: the control stays pressed as long as the key; false: it is pressed only for a moment
+        std::function<Vec2()> GetStickDirection = {};    // if it isn't empty, it sets `StickDirection` in each frame
+        bool IsDown = false;                             // the control is held down
+        int Finger = 0;                                  // the number for `Pointers::Press`
     };
     struct StickPush {
         Ref<Joystick> Stick;
@@ -57,14 +60,13 @@ private:
     void OnDisable() override;
     void Update();
     void UpdateMouse();
-    /// `wasPressed`: the key was pressed in this frame, even if it isn't held any more.
-    void UpdateRow(Row& row, bool isHeld, bool wasPressed = false);
-    void ReleaseRow(Row& row);
+    void UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed = false);
+    void ReleaseMapping(Mapping& mapping);
     void PushSticks();
 
-    std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
+    std::deque<Mapping> m_Mappings;    // not a vector: a press may add mappings while another one is in use
     /// The control that the mouse presses now: see `MouseAction`.
-    Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
+    Mapping m_Mouse{.MappedKey = Key::None, .Control = nullptr, .HoldsControl = true};
     std::function<MouseAction(Vec2)> m_ChooseMouseAction;
     std::vector<StickPush> m_Pushes;                 // by the keys and the mouse, in this frame
     std::vector<Ref<Joystick>> m_DeflectedSticks;    // those that were pushed in the last frame

@@ -97,11 +97,13 @@ bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
     constexpr float MaxOverlap = 8;    // units by which both controls may overlap
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
-    // A small button may lie on a larger one. Then its middle must lie more in this direction than to the side.
+    // The controls may overlap, for example if a small button lies on a larger one. Then the middle of `to` must lie more in this direction
+    // than to the side.
     const Vec2 offset = to.Center() - from.Center();
     const float distanceAhead = Dot(offset, direction);
     const float distanceAside = std::abs(Cross(offset, direction));
-    return GapAside(from, to, direction) < 0 && distanceAhead > distanceAside;
+    const bool overlapsAside = GapAside(from, to, direction) < 0;
+    return overlapsAside && distanceAhead > distanceAside;
 }
 
 /// Whether an arrow key in this direction can lead from one control to another. Several screens may be visible side by side.
@@ -110,11 +112,12 @@ bool CanArrowLeadTo(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     constexpr float MaxColumnGap = 400;    // units; controls that lie farther to the side belong to another column
     if (!IsAhead(from, to, direction))
         return false;
-    const bool isVertical = direction.x == 0;
     const float gapAside = GapAside(from, to, direction);
-    if (isOnSameScreen)
-        return !isVertical || gapAside <= MaxColumnGap;    // up and down stay in their column
-    return isVertical || gapAside <= 0;                    // left and right only lead to another screen at the same height
+    const bool isUpOrDown = direction.x == 0;
+    if (isUpOrDown)
+        return !isOnSameScreen || gapAside <= MaxColumnGap;    // on the same screen, up and down stay in their column
+    const bool isAtSameHeight = gapAside <= 0;
+    return isOnSameScreen || isAtSameHeight;    // left and right lead to another screen only at the same height
 }
 
 /// Returns how far an arrow key in this direction has to go from one control to another.
@@ -148,8 +151,9 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
     return defaultButton == controls.end() ? button : *defaultButton;
 }
 
-/// Returns the nearest control in this direction from the selected one, or an empty `Ref`. Controls of other screens, such as the bar above
-/// all pages, are only returned if the screen of the selected control has none there.
+/// Returns the control that an arrow key in this direction selects next, or an empty `Ref`: the nearest one on the same screen. If there is
+/// none, the nearest one on another screen, such as the bar above all pages. If left or right enters another row of buttons, its default
+/// button is returned instead of the nearest.
 Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
 {
     const Rect from = ScreenBounds(*g_Selected);
@@ -165,8 +169,8 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
         return std::pair(isOnOtherScreen, ArrowDistance(from, ScreenBounds(*control), direction));
     };
     const auto nearest = *std::ranges::min_element(reachable, {}, sortKey);
-    const bool entersRowFromSide = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
-    return entersRowFromSide ? DefaultButtonInRow(reachable, nearest) : nearest;
+    const bool entersOtherRow = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
+    return entersOtherRow ? DefaultButtonInRow(reachable, nearest) : nearest;
 }
 
 /// Returns the controls in a list that can be selected now. Leaves out the list itself, and the controls of a list inside this one.
@@ -225,8 +229,8 @@ bool TryUseArrowInSelected(Vec2 direction)
     return isUsed;
 }
 
-/// If the selected control is a list, selects the first control in it that is in view.
-void EnterSelectedList()
+/// If the selected control is a list, selects the first control in it that is in view. Otherwise does nothing.
+void SelectFirstInSelectedList()
 {
     const auto list = g_Selected->Get<ScrollView>();
     const auto rows = list ? SelectableControlsIn(*list) : std::vector<Ref<SceneObject>>();
@@ -283,9 +287,9 @@ void KeyNavigation::HandleArrow(Vec2 direction)
         SelectFirst(controls);
         return;
     }
-    const bool isUsed = TryUseArrowInSelected(direction);
+    const bool isUsed = TryUseArrowInSelected(direction);    // for example by a slider, or by a list that scrolls
     if (isUsed)
-        EnterSelectedList();    // the key may have scrolled a control into view
+        SelectFirstInSelectedList();    // if a list has scrolled, controls in it may have come into view
     else
         SelectNext(direction);
 }

@@ -69,7 +69,7 @@ Rect Label::TextBounds() const
     const Rect area = Get<Area>()->Bounds();
     const Vec2 size = Block(area.Size().x).Size();
     const Vec2 freeSpace = area.Size() - size;
-    const float left = area.Min.x + freeSpace.x * ShareOnLeft(m_Style.Align);
+    const float left = area.Min.x + freeSpace.x * ShareOfFreeSpaceOnLeft(m_Style.Align);
     const float top = area.Max.y - (m_StartsAtTop ? 0 : freeSpace.y / 2);
     const float emptySpace = (m_Style.LineHeight - 1) * m_Style.Size / 2;    // above the first line, and also below the last one
     return {{left, top - size.y + emptySpace}, {left + size.x, top - emptySpace}};

@@ -3,10 +3,10 @@
 #include "engine/interface/scroll_view.h"
 
 namespace {
-constexpr float AnyWidth = 0;    // for `WantedSize`: the width isn't limited
+constexpr float UnlimitedWidth = 0;    // for `WantedSize`
 
 /// Returns the share of the free space across the list that lies before a control: to its left in a column, above it in a row.
-float ShareBefore(ListLayout::Align align)
+float ShareOfFreeSpaceBefore(ListLayout::Align align)
 {
     switch (align) {
     case ListLayout::Align::Start: return 0;
@@ -24,7 +24,7 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
     std::vector<Entry> entries;
     bool isFirst = true;
     for (Area* area : ChildAreas(Object())) {
-        const Vec2 wanted = area->WantedSize(isColumn ? breadth : AnyWidth);
+        const Vec2 wanted = area->WantedSize(isColumn ? breadth : UnlimitedWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool canStretch = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
         entry.IsStretched = canStretch && entry.Length == 0;
@@ -44,7 +44,7 @@ Vec2 ListLayout::WantedSize(float width) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     float length = 0, breadth = 0;
-    const float room = width > 0 ? width - m_Margins.Sum().x : AnyWidth;
+    const float room = width > 0 ? width - m_Margins.Sum().x : UnlimitedWidth;
     for (const auto& entry : Entries(room)) {
         length += entry.GapBefore + entry.Length;
         breadth = std::max(breadth, entry.Breadth);
@@ -59,14 +59,14 @@ void ListLayout::Arrange(Vec2 size)
     const Vec2 room = size - m_Margins.Sum();
     const float breadth = isColumn ? room.x : room.y;
     auto entries = Entries(breadth);
-    AdaptLengths(entries, isColumn ? room.y : room.x);
+    StretchOrShorten(entries, isColumn ? room.y : room.x);
 
     float position = 0;    // along the list
     for (const auto& entry : entries) {
         position += entry.GapBefore;
         const bool fillsBreadth = isColumn ? entry.Control->StretchesHorizontally() : entry.Control->StretchesVertically();
         const float ownBreadth = fillsBreadth ? breadth : entry.Breadth;
-        const float breadthBefore = (breadth - ownBreadth) * ShareBefore(m_Align);
+        const float breadthBefore = (breadth - ownBreadth) * ShareOfFreeSpaceBefore(m_Align);
         const Vec2 controlSize = isColumn ? Vec2{ownBreadth, entry.Length} : Vec2{entry.Length, ownBreadth};
         // From the upper left corner of the room, to the right and down.
         const Vec2 corner = isColumn ? Vec2{breadthBefore, position} : Vec2{position, breadthBefore};
@@ -79,7 +79,7 @@ void ListLayout::Arrange(Vec2 size)
 }
 
 /// Lets the controls that stretch share the free length. If there isn't enough room for the others, shortens the first list that scrolls.
-void ListLayout::AdaptLengths(std::vector<Entry>& entries, float room)
+void ListLayout::StretchOrShorten(std::vector<Entry>& entries, float room)
 {
     float freeLength = room;
     int stretchedCount = 0;

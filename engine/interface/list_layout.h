@@ -32,9 +32,9 @@ private:
         float Length;
         float Breadth;
         float GapBefore = 0;
-        bool IsStretched = false;    // in length; `Length` is 0 until `AdaptLengths` sets it
+        bool IsStretched = false;    // in length; `Length` is 0 until `StretchOrShorten` sets it
     };
     /// Returns the child controls with the sizes that they need in a list of this breadth.
     std::vector<Entry> Entries(float breadth) const;
-    static void AdaptLengths(std::vector<Entry>& entries, float room);
+    static void StretchOrShorten(std::vector<Entry>& entries, float room);
 };

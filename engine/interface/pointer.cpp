@@ -30,7 +30,7 @@ void CallTargets(const Ref<SceneObject>& object, Call call)
         Component& component = *object->Components()[i];
         auto* target = component.As<PointerTarget>();
         if (target && component.IsEnabled())
-            TryRun(component.ClassName(), [&] { call(*target); });
+            TryRun(component.ClassName(), [&] { call(*target); });    // logs an error with the name of the class
     }
 }
 
@@ -88,14 +88,14 @@ void BeginPress(int finger, Vec2 position)
     CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerDown(press.State); });
 }
 
-bool KeepsDrags(const Ref<SceneObject>& object)
+bool UsesDrags(const Ref<SceneObject>& object)
 {
-    bool keeps = false;
-    CallTargets(object, [&](const PointerTarget& target) { keeps |= target.KeepsDrags(); });
-    return keeps;
+    bool uses = false;
+    CallTargets(object, [&](const PointerTarget& target) { uses |= target.UsesDrags(); });
+    return uses;
 }
 
-/// Called when a finger that is down moves. It either moves on its control or scrolls the list around it.
+/// Called when a finger that is down moves. The movement goes to the control under the finger, or scrolls the list around that control.
 void MovePress(int finger, Vec2 position)
 {
     const auto found = FindPress(finger);
@@ -110,7 +110,7 @@ void MovePress(int finger, Vec2 position)
         return;
     }
     const bool isFarEnough = Distance(position, press.State.Start) > MinScrollDistance;
-    if (press.List && isFarEnough && !KeepsDrags(press.Target)) {
+    if (press.List && isFarEnough && !UsesDrags(press.Target)) {    // for example, a slider uses them
         // From now on, the finger scrolls the list. So the control is released, without a click.
         found->IsScrolling = true;
         found->Target = nullptr;

@@ -23,7 +23,7 @@ public:
     virtual void OnPointerMove(const Pointer& pointer) {}
     virtual void OnPointerUp(const Pointer& pointer) {}
     /// Whether movements of the finger on this control are meant for the control. Otherwise they scroll the list in which it lies.
-    virtual bool KeepsDrags() const { return false; }
+    virtual bool UsesDrags() const { return false; }
     /// Whether the player can select the control with the arrow keys and press it with Return.
     virtual bool IsKeySelectable() const { return true; }
     /// Called when an arrow key is pressed while the control is selected. Returns whether the control has used the key. If not, another

@@ -45,7 +45,7 @@ private:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override { m_IsDraggingBar = false; }
-    bool KeepsDrags() const override { return m_IsDraggingBar; }
+    bool UsesDrags() const override { return m_IsDraggingBar; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
     /// The rectangle of the scroll bar's handle, which the player can drag.
     Rect BarHandle(Rect area) const;

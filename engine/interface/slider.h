@@ -25,7 +25,7 @@ private:
     void MoveKnobTo(Vec2 screenPoint);
     void OnPointerDown(const Pointer& pointer) override { MoveKnobTo(pointer.Position); }
     void OnPointerMove(const Pointer& pointer) override { MoveKnobTo(pointer.Position); }
-    bool KeepsDrags() const override { return CanDrag(); }
+    bool UsesDrags() const override { return CanDrag(); }
     bool IsKeySelectable() const override { return CanDrag(); }
     bool TryUseArrow(Vec2 direction) override;
     void Draw(Canvas& canvas, Rect area, Color tint) const override;

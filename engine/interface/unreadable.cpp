@@ -47,7 +47,7 @@ void TextChecker::AddBox(const VisibleControl& control)
     if (!image || !image->IsBox() || image->Tint().a * control.Tint.a <= MinOpaqueAlpha)
         return;
     const Rect box = TransformedBounds(control.ToScreen, control.Box->Bounds());
-    m_Boxes[&control.Object()] = box;
+    m_Boxes[&control.Object()] = box;    // `AddText` checks that the texts inside it don't stick out
     // Texts that this box covers completely aren't reported: they belong to a screen behind this one, for example behind a popup.
     std::erase_if(m_Texts, [&](const auto& text) { return ContainsNearly(box, text.Bounds); });
     for (const auto& text : m_Texts) {

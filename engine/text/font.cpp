@@ -98,8 +98,8 @@ struct AtlasData {
         IsFull = false;
         ++Version;
     }
-    /// Moves `X` and `Y` to a free place for a glyph. Returns false if there is none.
-    bool TryMoveToFreePlace(int width, int height)
+    /// Finds a free place for the next glyph, and sets `X` and `Y` to it. Returns false if there is none.
+    bool TryFindFreePlace(int width, int height)
     {
         if (X + width + Gap > Font::AtlasSize) {
             X = 0;    // a new row
@@ -186,10 +186,10 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
     if (!isRendered)
         return {};
     const FT_GlyphSlotRec& picture = *face->glyph;
-    const bool hasFreePlace = atlas.TryMoveToFreePlace(static_cast<int>(picture.bitmap.width), static_cast<int>(picture.bitmap.rows));
+    const bool hasFreePlace = atlas.TryFindFreePlace(static_cast<int>(picture.bitmap.width), static_cast<int>(picture.bitmap.rows));
     if (!hasFreePlace)
         return {};
-    const Glyph glyph = atlas.Add(picture);
+    const Glyph glyph = atlas.Add(picture);    // at the free place
     atlas.Glyphs.emplace(key, glyph);
     return glyph;
 }

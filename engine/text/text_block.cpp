@@ -63,7 +63,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWid
     AlignLines(maxWidth);
 }
 
-float ShareOnLeft(TextAlign align)
+float ShareOfFreeSpaceOnLeft(TextAlign align)
 {
     switch (align) {
     case TextAlign::Left: return 0;
@@ -152,7 +152,7 @@ void TextBlock::AlignLines(float maxWidth)
     float top = 0;
     for (size_t i = 0; i < m_Lines.size(); ++i) {
         const auto& line = m_Lines[i];
-        const float shift = (blockWidth - line.Width) * ShareOnLeft(m_Style.Align);
+        const float shift = (blockWidth - line.Width) * ShareOfFreeSpaceOnLeft(m_Style.Align);
         const float letterSize = line.Height / m_Style.LineHeight;    // size of the line's largest letter
         // The letters stand in the middle of the line's height.
         const float gapAbove = (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2;
@@ -202,7 +202,7 @@ void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner
     const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
     if (glyph.Width() == 0)
         return;
-    // Letters are crisp only at whole pixels, so the pen is rounded to one.
+    // Letters are crisp only at whole pixels, so the pen is rounded to one. `shift` isn't rounded: an outline needn't be crisp.
     const Vec2 pen = textCorner + letter.Pen * canvas.ScreenLength(1);
     const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
     const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);

@@ -10,7 +10,7 @@ class Canvas;
 enum class TextAlign : unsigned char { Left, Center, Right };
 
 /// Returns the share of a line's free space that lies to the left of its text.
-float ShareOnLeft(TextAlign align);
+float ShareOfFreeSpaceOnLeft(TextAlign align);
 
 /// The look of a text. Lengths are in the units of the view in which the text is drawn.
 struct TextStyle {
