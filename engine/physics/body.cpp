@@ -18,11 +18,11 @@ void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 
 void Body::OnCreate()
 {
-    // Colliders that are in use already have another body or none. From now on, they move with this one. The others look for their body
+    // If the object already has colliders that are enabled, they move with this body from now on. The other colliders look for their body
     // when they are enabled.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
-        const bool isInUse = collider->WasEnabledBefore() && collider->IsActive();
-        if (isInUse)
+        const bool isEnabledAlready = collider->WasEnabledBefore() && collider->IsActive();
+        if (isEnabledAlready)
             collider->UpdateAttachedBody();
     }
 }
@@ -39,7 +39,7 @@ void Body::OnDisable()
     if (IsInSolver())
         LeaveSolver();
     Object().RemovePoseListener(*this);
-    // `LeaveSolver` has stored the velocity, but a disabled body must not keep it.
+    // `LeaveSolver` has stored the velocity for the next `EnterSolver`. But a body that is enabled again begins at rest.
     m_Velocity = {};
     m_AngularVelocity = 0;
     m_Force = {};
@@ -53,7 +53,7 @@ void Body::OnDestroy()
     const auto colliders = std::exchange(m_Colliders, {});
     for (Collider* collider : colliders) {
         collider->m_Body = nullptr;
-        collider->AttachToBody();
+        collider->AttachToBody();    // doesn't find this body, which has been removed from its object already
     }
 }
 
@@ -103,7 +103,7 @@ void Body::ApplySettings()
     m_SolverBody->SetGravityScale(m_Settings.GravityScale);
     m_SolverBody->SetAngularDamping(m_Settings.AngularDrag);
     m_SolverBody->SetAwake(true);
-    m_IsMassStale = true;    // Box2D replaces the mass when the type or the fixed rotation changes
+    m_IsMassStale = true;    // `SetType` and `SetFixedRotation` may have replaced the mass in Box2D, so it must be set again
 }
 
 void Body::SetKinematic(bool kinematic)
@@ -252,7 +252,8 @@ void Body::ApplyGameMovement()
         newPose.Position = m_ObjectPose.Position;
         m_PoseBeforeStep.Position = m_ObjectPose.Position;
     }
-    if (isRotated && !m_Settings.IsRotationFixed) {
+    const bool turnsBody = isRotated && !m_Settings.IsRotationFixed;    // with a fixed rotation, only the object turns
+    if (turnsBody) {
         newPose.Angle = m_ObjectPose.Angle;
         m_PoseBeforeStep.Angle = m_ObjectPose.Angle;
     }

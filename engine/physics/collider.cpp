@@ -161,8 +161,8 @@ bool Collider::IgnoresCollisionWith(const Collider& other) const
 /// Called after the collider has moved or changed its size: updates its shape, its entry in the search tree and its shape in Box2D.
 void Collider::Update()
 {
-    const bool isBodyRemoved = m_Body && !m_Body->IsInSolver();
-    if (isBodyRemoved)
+    const bool isBodyOutOfPhysics = m_Body && !m_Body->IsInSolver();    // for example because it is disabled
+    if (isBodyOutOfPhysics)    // then its colliders are, too; when the body returns, they are updated
         return;
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
@@ -202,7 +202,7 @@ void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
     newBox.upperBound += {TreeMargin, TreeMargin};
     const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
     const b2Vec2 nextMovement = isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement);    // probably the same as the last one
-    tree.MoveProxy(m_TreeEntry, newBox, nextMovement);
+    tree.MoveProxy(m_TreeEntry, newBox, nextMovement);    // makes the stored box larger in the direction of the next movement
 }
 
 void Collider::RemoveFromTree()
@@ -256,7 +256,7 @@ void Collider::CreateFixture(b2Body& solverBody)
     definition.restitution = m_Bounce;
     definition.userData.pointer = reinterpret_cast<uintptr_t>(this);
     m_Fixture = solverBody.CreateFixture(&definition);
-    if (m_Body)
+    if (m_Body)    // null for static colliders, which need no mass
         m_Body->m_IsMassStale = true;
 }
 
@@ -280,8 +280,9 @@ void Collider::RemoveFromPhysics()
     if (m_Fixture) {
         m_Fixture->GetBody()->DestroyFixture(m_Fixture);
         m_Fixture = nullptr;
+        // Box2D has computed a new mass from the fixtures that remain. `ApplyMass` sets the right one before the next step.
         if (m_Body)
-            m_Body->m_IsMassStale = true;    // Box2D computes a new mass when a body loses a fixture
+            m_Body->m_IsMassStale = true;
     }
     PhysicsWorld::Get().EndTouches(*this);
 }

@@ -36,6 +36,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
     auto& world = PhysicsWorld::Get();
     world.UpdateMovedColliders();
     float searchedLength = std::min(length, MaxRayLength);
+    // Like `visit`, the tests return the length to which the search goes on.
     const auto testPart = [&](Collider& part) {
         const auto distance = part.WorldShape().Ray(from, direction, searchedLength);
         if (distance)

@@ -117,8 +117,8 @@ void PhysicsWorld::Advance()
     while (m_PendingSeconds >= Time::PhysicsStep()) {
         const float seconds = Time::PhysicsStep();
         m_PendingSeconds -= seconds;
-        Time::EnterPhysicsStep();    // `Time::Delta` now returns the length of a step
-        World::Get().StartPending();
+        Time::EnterPhysicsStep();       // `Time::Delta` now returns the length of a step
+        World::Get().StartPending();    // `OnStart` comes before the first `OnPhysicsStep`
         World::Get().CallOnPhysicsStep();
         Step(seconds);
         Time::LeavePhysicsStep();
@@ -136,7 +136,7 @@ void PhysicsWorld::MoveObjectsToDrawnPoses()
     for (Body* body : m_Bodies) {
         const auto pose = body->SolverPose();
         const auto& previous = body->m_PoseBeforeStep;
-        if (pose == previous)    // the body is at rest
+        if (pose == previous)    // the body is at rest, so there is nothing between the two poses
             body->MoveObject(pose);
         else
             body->MoveObject({Lerp(previous.Position, pose.Position, stepShare), Lerp(previous.Angle, pose.Angle, stepShare)});
@@ -302,7 +302,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
         NotifyTouchChangesOf(collider);
 }
 
-/// Notifies the components on both sides of this collider's touch changes immediately.
+/// Notifies the components on both sides of this collider's touch changes now. The changes of other colliders stay in the list.
 void PhysicsWorld::NotifyTouchChangesOf(const Collider& collider)
 {
     if (m_IsNotifying)    // `NotifyTouchChanges` is running, and will notify them

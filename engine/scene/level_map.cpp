@@ -32,7 +32,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
         const Json map = Json::parse(text);
         Properties mapProperties;
         mapProperties.m_Values = MapReader::ReadProperties(map);
-        const float groundFromBottom = mapProperties.Number("ground");    // tiles
+        const float groundFromBottom = mapProperties.Number("ground");    // height of the ground above the map's lower edge, in tiles
         level.m_Width = map.value("width", 0.0f);
         const MapReader reader{.TileSize = {map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)},
                                .GroundFromTop = map.value("height", 0.0f) - groundFromBottom};
@@ -106,11 +106,12 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
             object.SetName(item.Name);
         objectsById[item.Id] = &object;
     }
-    CallLinks(objectsById);    // only now, because all objects must exist
+    ConnectObjects(objectsById);    // only now, because all objects must exist
 }
 
-/// Calls the callbacks that templates have passed to `Properties::Link`.
-void LevelMap::CallLinks(const std::map<int, SceneObject*>& objectsById) const
+/// Connects each object to those that its properties refer to: the object's template has passed a callback for each such property, which
+/// now gets the other object.
+void LevelMap::ConnectObjects(const std::map<int, SceneObject*>& objectsById) const
 {
     for (const auto& item : m_Items) {
         const auto links = std::exchange(item.Values.m_PendingLinks, {});

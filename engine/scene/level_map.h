@@ -36,7 +36,7 @@ private:
         float Rotation;    // degrees, counterclockwise
         Properties Values;
     };
-    void CallLinks(const std::map<int, SceneObject*>& objectsById) const;
+    void ConnectObjects(const std::map<int, SceneObject*>& objectsById) const;
     struct MapReader;
 
     std::string m_FileName;

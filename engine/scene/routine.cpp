@@ -24,11 +24,11 @@ bool RoutineRun::CanEndWait(Wait::Phase phase)
     const bool endsWithFrame = phase == Wait::Phase::EndOfFrame;
     if (beganInThisFrame && !endsWithFrame)    // all other waits last at least until the next frame
         return false;
-    return TestWait();
+    return IsWaitOver();
 }
 
 /// Whether the wait is over, so that the routine can go on. If the test throws an error, stops the routine and passes the error on.
-bool RoutineRun::TestWait()
+bool RoutineRun::IsWaitOver()
 {
     try {
         return m_Wait->IsOver() && IsRunning();    // `IsOver` calls game code, which may stop this routine

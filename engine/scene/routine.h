@@ -113,7 +113,7 @@ private:
     friend struct Routine::promise_type;
     bool CanEndWait(Wait::Phase phase);
     /// Whether the routine can go on. If the condition throws, the routine ends.
-    bool TestWait();
+    bool IsWaitOver();
     void Resume();
 
     Routine m_Routine;

@@ -22,7 +22,8 @@ bool IsBelow(const SceneObject& object, const SceneObject& ancestor)
 SceneObject::~SceneObject()
 {
     --World::Get().m_LiveObjects;
-    // The children are destroyed before this object's components, because their destructors may use the components.
+    // The children are destroyed before this object's components, because their destructors may use the components. They are destroyed one
+    // by one, so that `m_Children` never contains a destroyed one.
     while (!m_Children.empty())
         m_Children.pop_back();
     RemoveFromParentsFreshList();
@@ -58,9 +59,9 @@ void SceneObject::MoveBelow(SceneObject* parent)
 {
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
-    RemoveFromParentsFreshList();
+    RemoveFromParentsFreshList();             // the old parent's list of children whose world poses are up to date
     m_Parent = parent;
-    m_SurvivesSceneChanges = false;    // only for roots: `KeepAcrossScenes` sets it again
+    m_SurvivesSceneChanges = false;    // `KeepAcrossScenes` makes the object a root first, and then turns this on
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
     siblings.push_back(std::move(self));
     InvalidatePose();

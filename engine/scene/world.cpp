@@ -168,7 +168,9 @@ void World::Activate(SceneObject& object)
 /// Makes the object and its children inactive, calls `OnDisable` of their components and stops their routines.
 void World::Deactivate(SceneObject& object)
 {
-    const auto components = object.m_IsActive ? ActiveComponentsOf(object) : std::vector<Ref<Component>>();
+    std::vector<Ref<Component>> components;
+    if (object.m_IsActive)    // otherwise they are disabled already
+        components = ActiveComponentsOf(object);
     ClearActiveFlags(object);
     for (const auto& component : components) {
         if (component)
@@ -245,6 +247,7 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
         Component* component = components[i];
         if (!component)
             continue;
+        // Whether a class overrides the callback is only known after the first call: the base class's version clears `m_OverridesCallback`.
         const bool needsCalls = component->m_IsRunning && component->m_OverridesCallback[call];
         if (!needsCalls) {
             component->m_IsInCallList[call] = false;
