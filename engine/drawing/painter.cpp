@@ -433,10 +433,9 @@ KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int b
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter;
     // Joined triangles with changing colors form a soft light, which fades out at its border. A single one is a streak with sharp edges.
-    if (smoothEdges && !hasOneColor)
-        smoothEdges = IsSingleTriangle(batch.Indices, triangle.FirstIndex);
+    const bool isPartOfLight = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
+    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !isPartOfLight;
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;

@@ -124,7 +124,7 @@ void Area::PlaceInParent(Vec2 parentSize)
 void Area::FitToContent(Vec2& low, Vec2& high) const
 {
     constexpr float LeftEdge = 0, UpperEdge = 1;
-    // The point that stays in place. An area that stretches has two anchors there: it keeps its left or upper edge instead.
+    // The point that stays in place. An area that stretches has two anchors, and keeps its left or upper edge instead.
     const Vec2 anchor = m_Placement.AnchorPoints.Low;
     const Vec2 wanted = WantedSize(high.x - low.x);
     const bool fitsWidth = m_Fit == Fit::Width || m_Fit == Fit::Both;
