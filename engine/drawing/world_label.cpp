@@ -36,10 +36,12 @@ void WorldLabel::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     canvas.SetView(view * Affine{scale, 0, 0, scale, position.x, position.y});
     const Vec2 textSize = m_Block.Size();
-    if (m_BackgroundColor.a > 0 && !m_Text.empty()) {
-        const float margin = m_Style.Size * 0.4f;
-        const Vec2 half = textSize / 2 + Vec2{margin, margin / 2};
-        canvas.Box({half * -1, half}, margin, m_BackgroundColor);
+    const bool hasBackground = m_BackgroundColor.a > 0 && !m_Text.empty();
+    if (hasBackground) {    // labels with a background have no icon, so the box only has to contain the text
+        const float cornerRadius = m_Style.Size * 0.4f;
+        const Vec2 margin{cornerRadius, cornerRadius / 2};
+        const Vec2 half = textSize / 2 + margin;
+        canvas.Box({half * -1, half}, cornerRadius, m_BackgroundColor);
     }
     const bool hasIcon = m_Icon && !m_Text.empty();
     const float iconSize = hasIcon ? textSize.y : 0;

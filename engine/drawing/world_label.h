@@ -19,7 +19,7 @@ public:
     /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;
     Color m_BackgroundColor = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
-    Drawing m_Icon;                                    // an icon to the left of the text
+    Drawing m_Icon;                                    // to the left of the text; only for labels without a background
 
 private:
     void Draw(Canvas& canvas) const override;
