@@ -7,7 +7,7 @@
 namespace {
 std::vector<Ref<Camera>> g_Cameras;
 
-/// Returns the transform to the screen that shows a point in the middle. `height` is that of the visible part of the world.
+/// Returns the transform to the screen that shows `center` in the middle. `height` is the height of the visible part of the world.
 Affine ViewAround(Vec2 center, float height)
 {
     const float scale = Screen::Height / height;

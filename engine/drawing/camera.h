@@ -11,7 +11,7 @@ class Camera : public Component {
 public:
     static constexpr float DefaultHeight = 11.25f;    // units
 
-    /// `height` is that of the visible part of the world, in units.
+    /// `height` is the height of the visible part of the world, in units.
     explicit Camera(float height = DefaultHeight) : m_Height(height) {}
 
     PostEffects m_Effects;

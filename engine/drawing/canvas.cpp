@@ -154,8 +154,8 @@ void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
             color = MixHaze(color, haze, hazeAmount);
         return m_Glows ? color & 0xffffff : color;    // without alpha, a color is added to those behind it
     };
-    // Most vertices have the same color as the one before, so the last result is kept. At first, it is that of a transparent color.
-    uint32_t lastColor = 0, lastResult = 0;
+    // Most vertices have the same color as the vertex before, so the last result is reused.
+    uint32_t lastColor = 0, lastResult = 0;    // a transparent color, 0, stays 0
     for (auto& vertex : vertices) {
         if (vertex.Tint != lastColor) {
             lastColor = vertex.Tint;
@@ -237,7 +237,7 @@ static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, s
 /// lower left one.
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
-    EndBatch();    // what was drawn before may need smooth edges
+    EndBatch();    // the grid gets a batch of its own, because its edges aren't smoothed
     const size_t first = m_Vertices.Size(), width = columns.size();
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
@@ -255,7 +255,8 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
-    constexpr bool SkipsSmoothing = true;    // the triangles of a grid join without gaps
+    // No edge is visible: the triangles join without gaps, and the grid ends at the edge of the screen or fades out.
+    constexpr bool SkipsSmoothing = true;
     EndBatch(SkipsSmoothing);
 }
 
@@ -275,7 +276,7 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
                             {rect.Min.x + radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Min.y + radius},
                             {rect.Max.x - radius, rect.Min.y + radius}};
-    const Vec2* circle = Circle(circlePoints);
+    const Vec2* circle = Circle(circlePoints);    // its first point is repeated at the end
     for (int quarter = 0; quarter < 4; ++quarter) {
         for (int i = 0; i <= circlePoints / 4; ++i)    // `<=`, because a quarter has points at both ends
             outline.push_back(centers[quarter] + circle[quarter * circlePoints / 4 + i] * radius);
@@ -298,7 +299,8 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
         Box(rect, cornerRadius, color);    // the border covers the whole rectangle
         return;
     }
-    // With a radius of 0, an outline would have only four points, but both outlines need equally many. This radius is too small to see.
+    // Both outlines must have equally many points. With a radius of 0, an outline would have only four, so a radius is used that is too
+    // small to be seen.
     constexpr float MinRadius = 0.001f;
     const Rect innerRect{rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}};
     const int circlePoints = CornersFor(cornerRadius);
@@ -363,7 +365,7 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
 /// Adds a straight part of a line as one polygon. Its end is half a circle, and so is its start if `hasRoundStart` is true.
 void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color)
 {
-    const Vec2* circle = Circle(circleCorners);
+    const Vec2* circle = Circle(circleCorners);    // its first point is repeated at the end
     const auto halfCircle = static_cast<size_t>(circleCorners / 2);
     const Vec2 forward = from == to ? Vec2{radius, 0} : (to - from).Normalized() * radius;
     const Vec2 right{forward.y, -forward.x};

@@ -67,7 +67,7 @@ public:
         uint32_t Count;    // of indices
         Rect Clip;         // in screen units; only if `IsClipped`
         bool IsClipped;
-        bool SkipsSmoothing;    // for the triangles of `Grid`: they join without gaps and fade out at the border
+        bool SkipsSmoothing;    // for the triangles of `Grid`, which have no visible edges
     };
 
     /// Starts a frame. `pixelsPerUnit` is the number of pixels per screen unit; it decides how finely curves and letters are drawn.

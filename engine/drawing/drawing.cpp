@@ -55,7 +55,7 @@ Drawing::Drawing(std::string_view name)
     if (hash == name.npos)
         return;
     static const Mesh EmptyPart;
-    m_Part = &EmptyPart;    // if the drawing has no such part, nothing is shown: not every weapon has a magazine
+    m_Part = &EmptyPart;    // shown if the drawing has no such part: for example, not every weapon has a magazine
     for (const auto& part : m_Picture->Parts) {
         if (part.Name == name.substr(hash + 1))
             m_Part = &part.Shape;

@@ -3,16 +3,17 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float RimBrightness = 0.42f;      // multiplies the limb's color
-constexpr float DarkLimb = 0.15f;           // limbs whose r, g and b are all lower need a lighter rim, or nobody could tell them apart
-constexpr float MaxRimShare = 0.2f;         // maximum width of the rim as a share of the limb's width; for thin things such as cartridges
+constexpr float RimBrightness = 0.42f;    // multiplies the limb's color
+constexpr float DarkLimb = 0.15f;         // limbs whose r, g and b are all below this get a lighter rim, or nobody could tell them apart
+constexpr float MaxRimShare = 0.2f;    // maximum width of the rim as a share of the limb's width, so that thin limbs don't consist of rims
 constexpr float MaxLitWidth = 0.045f;       // units: width of the lit edge where it faces the light directly
 constexpr float MinWidthForLight = 0.1f;    // units: thinner limbs, such as cartridges and beams, have no lit edge
 constexpr float FlashRimFactor = 1.5f;      // multiplies the width of the rim during a flash
 
 Color WithBrightness(Color color, float factor) { return {color.r * factor, color.g * factor, color.b * factor, color.a}; }
 
-/// `rimOfDarkLimbs` is used for dark limbs, `rimTint` for the others unless it is transparent.
+/// Returns `rimOfDarkLimbs` for a dark limb. The rim of any other limb has the color `rimTint` or, if that is transparent, a darker shade
+/// of the limb's color.
 Color RimColorOf(Color limb, Color rimOfDarkLimbs, Color rimTint)
 {
     const bool isDark = std::max({limb.r, limb.g, limb.b}) < DarkLimb;
@@ -21,7 +22,8 @@ Color RimColorOf(Color limb, Color rimOfDarkLimbs, Color rimTint)
     return rimTint.a > 0 ? rimTint.WithAlpha(limb.a) : WithBrightness(limb, RimBrightness);
 }
 
-/// Returns the color of the rim during a flash. It shows the limb's own color, so that one still sees which figure it is.
+/// Returns the color of the rim during a flash: the limb's own color, so that players still recognize the figure, or white if the flash has
+/// a similar color.
 Color FlashRimColorOf(Color limb, Color flash)
 {
     constexpr float MinDifference = 0.55f;    // sum of the differences of r, g and b; colors with a smaller one count as alike
@@ -45,7 +47,7 @@ struct EdgePoints {
 EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
 {
     constexpr float MinLengthSquared = 0.25f;                 // limits how far the inner corner of a sharp bend lies from the joint
-    const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // the sharper the bend, the shorter
+    const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // shorter at sharper bends
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
     const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // length 1: the outer side of a bend is a circle around the joint
     const Vec2 innerLeft = averageLeft / lengthSquared;               // longer: on the inner side, both segments meet in a corner
@@ -57,7 +59,7 @@ EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, fl
 }
 
 /// Draws a strip along the sides of a line that face the light. The more directly a side faces the light, the
-/// wider is its strip.
+/// wider its strip is.
 void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float maxWidth, Color color)
 {
     // Returns the direction from a segment of the line to its left side.
@@ -71,7 +73,8 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
                          end.Joint + end.ToEdge * (radius - end.LitWidth), end.Joint + end.ToEdge * radius},
                         color);
     };
-    Vec2 leftBefore = leftOf(0);    // for the segment before the joint; the first joint has none, so it uses the one after it
+    // The left side of the segment before the joint. The first joint has no segment before it, so the first segment is used there.
+    Vec2 leftBefore = leftOf(0);
     EdgePoints previous{};
     for (size_t i = 0; i < line.size(); ++i) {
         const bool isLast = i + 1 == line.size();
@@ -88,7 +91,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
 }
 
 /// Writes the current positions of the joints into `buffer`, and returns the part of `buffer` that is used. Leaves out joints whose
-/// object is gone.
+/// object was destroyed.
 std::span<Vec2> Limb::FillJointPositions(std::array<Vec2, MaxJoints>& buffer) const
 {
     size_t count = 0;

@@ -315,7 +315,7 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
 void Painter::AddToBands(Canvas& canvas)
 {
     for (const auto& canvasBatch : canvas.Batches()) {
-        const Batch batch = ToPixels(canvas, canvasBatch);
+        const Batch batch = PrepareBatch(canvas, canvasBatch);
         const bool isClippedAway = batch.Left >= batch.Right || batch.Bottom >= batch.Top;
         if (isClippedAway)
             continue;
@@ -331,8 +331,9 @@ void Painter::AddToBands(Canvas& canvas)
     }
 }
 
-/// Converts a batch of a canvas from screen units to pixels.
-Painter::Batch Painter::ToPixels(const Canvas& canvas, const Canvas::Batch& canvasBatch) const
+/// Prepares a batch of a canvas for painting. Its clip rectangle is converted to pixels. Its vertices stay in screen units, and are
+/// multiplied by `Scale` when they are used.
+Painter::Batch Painter::PrepareBatch(const Canvas& canvas, const Canvas::Batch& canvasBatch) const
 {
     const float scale = static_cast<float>(m_Height) / Screen::Height;
     Batch batch{.Vertices = canvas.Vertices().data(),
@@ -379,7 +380,7 @@ void Painter::RemoveHidden(const Batch& batch, std::span<const uint32_t> indices
         return;
     const float bottom = std::max(rect->Min.y * batch.Scale, static_cast<float>(batch.Bottom));
     const float top = std::min(rect->Max.y * batch.Scale, static_cast<float>(batch.Top));
-    const int firstCoveredBand = static_cast<int>(std::ceil(bottom / BandRows));    // the whole band must be covered
+    const int firstCoveredBand = static_cast<int>(std::ceil(bottom / BandRows));    // rounded up: a band that is covered partly stays
     for (int band = firstCoveredBand; band < static_cast<int>(m_Bands.size()); ++band) {
         const int bandTop = std::min((band + 1) * BandRows, m_Height);
         if (static_cast<float>(bandTop) > top)
@@ -392,7 +393,7 @@ void Painter::RemoveHidden(const Batch& batch, std::span<const uint32_t> indices
 void Painter::DrawBand(int band, Workspace& workspace)
 {
     const int firstRow = band * BandRows, endRow = std::min(firstRow + BandRows, m_Height);
-    workspace.Colors.resize(static_cast<size_t>(m_Width + WideStep));    // `SampleRows` reads whole blocks, also at the right end
+    workspace.Colors.resize(static_cast<size_t>(m_Width + WideStep));    // longer than a row, because `SampleRows` reads whole blocks
     workspace.Rows.Begin(m_Width, BandRows, Black);
     for (const auto& triangle : m_Bands[static_cast<size_t>(band)])
         DrawTriangle(triangle, firstRow, workspace);
@@ -433,7 +434,8 @@ KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int b
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    // Joined triangles with changing colors form a soft light, which fades out at its border. A single one is a streak with sharp edges.
+    // Joined triangles with changing colors form a soft light. It fades out at its border, so it has no edges to smooth. A single triangle
+    // is a streak, whose edges are visible.
     const bool isPartOfLight = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
     const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !isPartOfLight;
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);

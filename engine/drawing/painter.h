@@ -40,7 +40,7 @@ private:
     };
 
     void AddToBands(Canvas& canvas);
-    Batch ToPixels(const Canvas& canvas, const Canvas::Batch& canvasBatch) const;
+    Batch PrepareBatch(const Canvas& canvas, const Canvas::Batch& canvasBatch) const;
     void AddTriangle(const Batch& batch, Triangle triangle);
     void RemoveHidden(const Batch& batch, std::span<const uint32_t> indices, size_t first);
     void DrawBand(int band, Workspace& workspace);

@@ -53,7 +53,7 @@ public:
         T values;
         const size_t count = Take<uint32_t>();
         const size_t size = count * sizeof values[0];
-        const char* from = Next(size);    // before memory is allocated, since a damaged file may hold any count
+        const char* from = Next(size);    // raises an error if a damaged file has a huge `count`, before memory is allocated for it
         values.resize(count);
         std::memcpy(static_cast<void*>(values.data()), from, size);
         return values;
@@ -125,7 +125,8 @@ PicturePack::Pictures PicturePack::Read(const std::string& path)
             part.Shape.Vertices = reader.TakeList<std::vector<Mesh::Vertex>>();
             part.Shape.Triangles = reader.TakeList<std::vector<uint16_t>>();
         }
-        pictures.emplace_hint(pictures.end(), name, std::move(picture));    // the file is sorted by name, so each one is the last
+        pictures.emplace_hint(pictures.end(), name,
+                              std::move(picture));    // the file is sorted by name, so each picture belongs at the end
     }
     return pictures;
 }

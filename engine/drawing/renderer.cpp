@@ -95,7 +95,7 @@ GLuint Compile(const char* const (&sources)[2])
         glShaderSource(shader, 1, &sources[i], nullptr);
         glCompileShader(shader);
         glAttachShader(program, shader);
-        glDeleteShader(shader);    // the program keeps it as long as it needs it
+        glDeleteShader(shader);    // OpenGL frees the shader together with the program
     }
     glLinkProgram(program);
     GLint linked = 0;
@@ -246,7 +246,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     constexpr int NoAntiAliasing = 0;
     constexpr bool IsSmooth = true;
     const bool isWholeFrameFromPainter = m_Painter && !effects.NeedsWorldPicture();
-    if (isWholeFrameFromPainter)    // the painter smooths edges by itself, and a picture with the window's layout is copied there faster
+    if (isWholeFrameFromPainter)    // the painter smooths edges by itself, and a picture with this layout is copied into the window faster
         m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
     else
         m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
@@ -278,14 +278,15 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     if (m_World) {                                  // the world has effects, which mustn't change the interface
         DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
-        // Over the world, into the same picture. OpenGL does this even if there is a painter, which can't draw over a finished picture.
+        // Draws the interface over the world. OpenGL does this even if there is a painter, because a painter always starts with a black
+        // picture.
         DrawCanvas(interface, m_Width, m_Height);
     } else {
         DrawCanvases({&world, &interface}, *m_Frame);
     }
     m_Frame->Finish();
     CopyFrameToWindow();
-    Font::ClearAtlasIfFull();    // only after the frame was drawn, because that needs the letters in the atlas
+    Font::ClearAtlasIfFull();    // only now, because the frame needed the letters in the atlas
 }
 
 void Renderer::CopyFrameToWindow() const

@@ -179,7 +179,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         };
         const bool wereEqual = hasEqualSamples[block];
         if (wereEqual)
-            paintSample(FirstSample);    // the loop below writes all four samples from it
+            paintSample(FirstSample);    // the loop below uses the result for all four samples
         for (int sample = 0; sample < Samples; ++sample) {
             if (!wereEqual)
                 paintSample(sample);

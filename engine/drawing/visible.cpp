@@ -13,9 +13,9 @@ namespace {
 struct Entry {
     uint64_t SortKey = 0;
     Visible* Component = nullptr;
-    const Backdrop* Layer = nullptr;    // the distant layer to which the component belongs; null: it belongs to none
-    float HazeAmount = 0;               // that of its sorting group
-    bool IsVisible = true;              // a copy: most components are hidden, and asking each of them would take time
+    const Backdrop* ParentBackdrop = nullptr;    // null if the component belongs to no backdrop
+    float HazeAmount = 0;                        // of the component's sorting group
+    bool IsVisible = true;    // a copy of `Visible::m_IsVisible`: most components are hidden, and asking each of them would take time
 };
 
 std::vector<Entry> g_Entries;
@@ -29,13 +29,13 @@ uint64_t PackSortKey(DrawOrder order, int level, uint32_t drawNumber, int levelI
     return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{drawNumber} << 8 | toByte(levelInGroup);
 }
 
-/// Returns the transform to the screen from a backdrop, or from the world if `layer` is null.
-Affine ViewOf(const Backdrop* layer)
+/// Returns the transform to the screen from a backdrop, or from the world if `backdrop` is null.
+Affine ViewOf(const Backdrop* backdrop)
 {
     const auto camera = Camera::Main();
     if (!camera)
         return Camera::DefaultToScreen();
-    return layer ? camera->ToScreen(layer->m_Parallax) : camera->ToScreen();
+    return backdrop ? camera->ToScreen(backdrop->m_Parallax) : camera->ToScreen();
 }
 
 void DrawBackground(Canvas& canvas)
@@ -53,11 +53,11 @@ bool IsShown(const Entry& entry)
     return entry.Component->Order() != DrawOrder::FarScenery || Detail::Chosen().HasFarScenery;
 }
 
-/// Mixes haze into the colors of a component: that of its backdrop, or of the place if it belongs to none.
+/// Sets the haze that is mixed into the colors of a component: the haze of its backdrop, or that of the place if it has no backdrop.
 void SetHazeOf(const Entry& entry, Canvas& canvas)
 {
-    if (entry.Layer)
-        canvas.SetHaze(entry.Layer->m_Haze, entry.Layer->m_HazeAmount);
+    if (entry.ParentBackdrop)
+        canvas.SetHaze(entry.ParentBackdrop->m_Haze, entry.ParentBackdrop->m_HazeAmount);
     else
         canvas.SetHaze(canvas.Light().HazeColor, entry.HazeAmount);
 }
@@ -81,10 +81,10 @@ void Visible::SetOrder(DrawOrder order, int level)
 void Visible::OnParentChanged()
 {
     if (IsListed())
-        UpdateEntry();    // it may belong to another sorting group or backdrop now
+        UpdateEntry();    // the component may belong to another sorting group or backdrop now
 }
 
-/// Updates everything in the component's entry that depends on its order, level and parents.
+/// Updates the sort key, the haze and the backdrop in the component's entry. Called when its order, level or parents have changed.
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
@@ -94,7 +94,7 @@ void Visible::UpdateEntry() const
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
     entry.HazeAmount = group ? group->m_HazeAmount : 0;
-    entry.Layer = Object().GetInParents<Backdrop>().Get();
+    entry.ParentBackdrop = Object().GetInParents<Backdrop>().Get();
     g_AreSorted = false;
 }
 
@@ -142,8 +142,8 @@ void Visible::DrawAll(Canvas& canvas)
 {
     if (!g_AreSorted)
         SortEntries();
-    const Backdrop* currentLayer = nullptr;
-    canvas.SetView(ViewOf(currentLayer));
+    const Backdrop* currentBackdrop = nullptr;
+    canvas.SetView(ViewOf(currentBackdrop));
     DrawBackground(canvas);
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
@@ -151,16 +151,16 @@ void Visible::DrawAll(Canvas& canvas)
         __builtin_prefetch(g_Entries[std::min(i + PrefetchDistance, g_Entries.size() - 1)].Component);
         if (!IsShown(entry))
             continue;
-        if (entry.Layer != currentLayer) {
-            currentLayer = entry.Layer;
-            canvas.SetView(ViewOf(currentLayer));
+        if (entry.ParentBackdrop != currentBackdrop) {
+            currentBackdrop = entry.ParentBackdrop;
+            canvas.SetView(ViewOf(currentBackdrop));
         }
         SetHazeOf(entry, canvas);
         const Visible& component = *entry.Component;
         // An error in one component is logged with the name of its class. The others are still drawn.
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {    // an error may have left the canvas in any state
-            canvas.SetView(ViewOf(currentLayer));
+            canvas.SetView(ViewOf(currentBackdrop));
             canvas.SetGlowing(false);
         }
     }

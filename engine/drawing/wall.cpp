@@ -22,15 +22,15 @@ std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius
     const auto camera = Camera::Main();
     if (!camera)
         return std::nullopt;
-    for (const auto& layer : Backdrop::All()) {
-        const bool isTooFarAway = layer->m_Parallax > MaxParallax;
+    for (const auto& backdrop : Backdrop::All()) {
+        const bool isTooFarAway = backdrop->m_Parallax > MaxParallax;
         if (isTooFarAway)
             continue;
-        const float layerShift = camera->Object().Position().x * layer->m_Parallax;    // the layer moves along with the camera
-        const Vec2 positionInLayer{position.x - layerShift, position.y};
-        for (const auto& sprite : layer->Object().AllInChildren<Sprite>()) {
-            if (sprite->IsVisible() && IsOpaqueAround(*sprite, positionInLayer, radius))
-                return SceneryPoint{sprite->Object(), positionInLayer};
+        const float shift = camera->Object().Position().x * backdrop->m_Parallax;    // a backdrop moves along with the camera
+        const Vec2 positionInBackdrop{position.x - shift, position.y};
+        for (const auto& sprite : backdrop->Object().AllInChildren<Sprite>()) {
+            if (sprite->IsVisible() && IsOpaqueAround(*sprite, positionInBackdrop, radius))
+                return SceneryPoint{sprite->Object(), positionInBackdrop};
         }
     }
     return std::nullopt;
