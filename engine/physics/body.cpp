@@ -18,11 +18,9 @@ void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 
 void Body::OnCreate()
 {
-    // If the object already has colliders that are enabled, they move with this body from now on. The other colliders look for their body
-    // when they are enabled.
+    // Colliders that are already in use join this body now. The others look for their body when they are enabled.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
-        const bool isEnabledAlready = collider->WasEnabledBefore() && collider->IsActive();
-        if (isEnabledAlready)
+        if (collider->IsInUse())
             collider->UpdateAttachedBody();
     }
 }
@@ -198,7 +196,7 @@ void Body::ApplyMass()
 /// Called just before a physics step: applies the mass, and the forces that were added since the last step.
 void Body::PrepareStep()
 {
-    m_PoseBeforeStep = SolverPose();    // between this pose and the next one, the object is drawn
+    m_PoseBeforeStep = SolverPose();    // the object is drawn at a pose interpolated between this one and the pose after the step
     if (m_IsMassStale)
         ApplyMass();
     if (m_Force != Vec2{} || m_Torque != 0) {
@@ -217,16 +215,18 @@ float Body::SolverSpeed() const { return m_SolverBody->IsAwake() ? m_SolverBody-
 
 Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
-/// Stores the object's pose in `m_ObjectPose`. If it is infinite or NaN, the object first returns to its pose before the last physics step.
+/// Stores the object's pose. If it is infinite or NaN, moves the object back to its pose before the last physics step, and stores that one.
 void Body::ReadObjectPose()
 {
+    // `ApplyGameMovement` compares these two with the object, to find out whether the game has moved it.
     m_LastObjectPosition = Object().Position();
     m_LastObjectRotation = Object().Rotation();
     m_ObjectPose = {m_LastObjectPosition, m_LastObjectRotation.Degrees * ToRadians};
-    if (IsFinite(m_ObjectPose.Position) && std::isfinite(m_ObjectPose.Angle))
+    const bool isValid = IsFinite(m_ObjectPose.Position) && std::isfinite(m_ObjectPose.Angle);
+    if (isValid)
         return;
     Log::Error("The position or rotation of \"" + Object().Name() + "\" isn't finite; it returns to its previous one");
-    MoveObject(m_PoseBeforeStep);    // also stores this pose
+    MoveObject(m_PoseBeforeStep);    // also replaces the three invalid values above
 }
 
 void Body::OnPoseChanged()
@@ -246,7 +246,7 @@ void Body::ApplyGameMovement()
     if (!isMoved && !isRotated)
         return;
     ReadObjectPose();
-    // `m_PoseBeforeStep` changes, too, so that the object is drawn at its new place immediately.
+    // The object is drawn between `m_PoseBeforeStep` and the body's pose. Both change, or the object would glide to its new place.
     Pose newPose = SolverPose();
     if (isMoved) {
         newPose.Position = m_ObjectPose.Position;

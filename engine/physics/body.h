@@ -73,7 +73,7 @@ private:
     Pose SolverPose() const;
     /// How far the body moved in the last physics step.
     Vec2 MovementInStep() const { return SolverPose().Position - m_PoseBeforeStep.Position; }
-    /// Remembers the object's pose. If it isn't finite, the object returns to its previous pose.
+    /// Stores the object's pose. If it isn't finite, moves the object back to its previous pose, and stores that one.
     void ReadObjectPose();
     /// Moves the solver's body to the object's pose if the game has changed that.
     void ApplyGameMovement();

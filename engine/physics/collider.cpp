@@ -70,7 +70,8 @@ ColliderShape ToBodySpace(const ColliderShape& shape, const SceneObject& bodyObj
 
 void Collider::OnEnable()
 {
-    if (!WasEnabledBefore())
+    const bool isFirstTime = m_Number == 0;
+    if (isFirstTime)
         m_Number = g_NextNumber++;
     if (m_Kind != ColliderKind::Limb)    // the shapes of limbs are only updated when a search needs them
         Object().AddPoseListener(*this);
@@ -112,7 +113,7 @@ void Collider::UpdateAttachedBody()
 
 void Collider::HandleShapeChange()
 {
-    if (WasEnabledBefore() && IsActive())
+    if (IsInUse())
         PhysicsWorld::Get().ScheduleUpdate(*this);
 }
 
@@ -136,7 +137,7 @@ void CircleCollider::SetRadius(float radius)
 
 SceneObject& Collider::BodyObject() const { return m_Body ? m_Body->Object() : Object(); }
 
-/// Turns collisions between this collider and `other` on or off. Both remember it, because Box2D may ask either of them.
+/// Turns collisions between this collider and `other` on or off. Both store the setting, because Box2D may ask either of them.
 void Collider::SetCollisionWith(Collider& other, bool isEnabled)
 {
     const auto setForOne = [isEnabled](Collider& a, Collider& b) {
@@ -147,7 +148,7 @@ void Collider::SetCollisionWith(Collider& other, bool isEnabled)
         if (a.m_Fixture)
             a.m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
         if (a.IsInTree())
-            PhysicsWorld::Get().ScheduleTouchCheck(a);    // if one of them is a trigger, the next step begins or ends their touch
+            PhysicsWorld::Get().ScheduleTouchCheck(a);    // if one of the two is a trigger, the next step begins or ends their touch
     };
     setForOne(*this, other);
     setForOne(other, *this);
@@ -161,12 +162,12 @@ bool Collider::IgnoresCollisionWith(const Collider& other) const
 /// Called after the collider has moved or changed its size: updates its shape, its entry in the search tree and its shape in Box2D.
 void Collider::Update()
 {
-    const bool isBodyOutOfPhysics = m_Body && !m_Body->IsInSolver();    // for example because it is disabled
-    if (isBodyOutOfPhysics)    // then its colliders are, too; when the body returns, they are updated
+    const bool isBodyOutOfPhysics = m_Body && !m_Body->IsInSolver();    // for example because the body is disabled
+    if (isBodyOutOfPhysics)                                             // `Body::EnterSolver` updates the collider later
         return;
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    // Searches find the limbs of a figure only through its hull.
+    // The limbs of a figure aren't in the search tree. Searches find them through the entry of the hull, so that entry encloses them, too.
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
     if (!isInRange) {
@@ -274,7 +275,7 @@ void Collider::SetFriction(float friction)
 /// Removes the collider from its search tree and from Box2D, and ends its touches with triggers.
 void Collider::RemoveFromPhysics()
 {
-    if (!IsInTree())    // then it isn't in Box2D either
+    if (!IsInTree())    // a collider that isn't in the tree isn't in Box2D either
         return;
     RemoveFromTree();
     if (m_Fixture) {

@@ -70,7 +70,8 @@ private:
     void CreateFixture(b2Body& solverBody);
     /// Removes the collider from its search tree and from Box2D, and ends its touches.
     void RemoveFromPhysics();
-    bool WasEnabledBefore() const { return m_Number != 0; }
+    /// False before the first `OnEnable`, even if the collider is already active.
+    bool IsInUse() const { return m_Number != 0 && IsActive(); }
     bool IsInTree() const { return m_TreeEntry >= 0; }
     bool IgnoresCollisionWith(const Collider& other) const;
 

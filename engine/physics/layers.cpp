@@ -10,7 +10,7 @@ struct Layer {
 
 std::vector<Layer>& Table()
 {
-    static std::vector<Layer> table{{.Name = "Default", .CollisionMask = 1}};    // it collides with itself
+    static std::vector<Layer> table{{.Name = "Default", .CollisionMask = 1}};    // colliders on this layer collide with each other
     return table;
 }
 }

@@ -3,14 +3,14 @@
 #include "engine/scene/world.h"
 
 namespace {
-// Box2D moves bodies at most 2 units in one step. If a body would move farther than this, in units, the step is solved in two halves. The
-// limit is less than 2 because bodies may get faster during the step.
+// Box2D moves bodies at most 2 units in one call, and slows down faster ones. If a body would move farther than this, in units, the physics
+// step is divided into two halves. The limit is less than 2 because bodies may get faster during the step.
 constexpr float MaxMovementPerSolve = 1.9f;
 constexpr int VelocityIterations = 6;
 constexpr int PositionIterations = 2;
 
-// A collider that moves farther than this in one step, in units, touches all triggers on its way. After shorter movements, only those at
-// its new position.
+// A collider that moves farther than this in one step, in units, touches all triggers on its way. After a shorter movement, it
+// touches only the triggers at its new position.
 constexpr float MinSweptMovement = 0.2f;
 
 // Ground and walls consist of several boxes. A figure that slides over the gap between two of them can touch a box's corner along a very
@@ -99,7 +99,7 @@ void PhysicsWorld::CancelUpdate(Collider& collider)
 void PhysicsWorld::UpdateMovedColliders()
 {
     for (Collider* collider : m_MovedColliders) {
-        if (!collider)    // `CancelUpdate` has removed it, for example because it was disabled
+        if (!collider)    // an entry that `CancelUpdate` has cleared, for example because the collider was disabled
             continue;
         collider->m_MovedIndex = -1;    // not in the list any more
         collider->Update();
@@ -166,14 +166,15 @@ void PhysicsWorld::Step(float seconds)
         body->PrepareStep();
         maxSpeed = std::max(maxSpeed, body->SolverSpeed());
     }
-    const bool needsHalfSteps = maxSpeed * seconds > MaxMovementPerSolve;    // Box2D can't move a body farther in one go
+    // Box2D slows a body down that would move too far in one call. Two half steps let bodies be twice as fast; faster ones are slowed down.
+    const bool needsHalfSteps = maxSpeed * seconds > MaxMovementPerSolve;
     const int solveCount = needsHalfSteps ? 2 : 1;
     for (int i = 0; i < solveCount; ++i)
         m_Solver.Step(seconds / static_cast<float>(solveCount), VelocityIterations, PositionIterations);
     m_Solver.ClearForces();    // only now, because the forces must act in both half steps
     MoveObjectsToBodies();
 
-    UpdateMovedColliders();    // again, because the step has moved them
+    UpdateMovedColliders();    // again, because the colliders have moved with the objects
     UpdateTouches();
     const auto collisions = std::exchange(m_Collisions, {});    // `BeginContact` has added them during the step
     for (const auto& collision : collisions)
@@ -237,7 +238,7 @@ void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;
     for (Collider* collider : m_TouchChecks) {
-        if (!collider)    // `CancelTouchCheck` has removed it, for example because it was disabled
+        if (!collider)    // an entry that `CancelTouchCheck` has cleared, for example because the collider was disabled
             continue;
         collider->m_TouchCheckIndex = -1;
         EndLostTouches(*collider);
@@ -246,7 +247,8 @@ void PhysicsWorld::UpdateTouches()
             fastColliders.push_back(collider);
     }
     m_TouchChecks.clear();
-    // A fast collider touches all triggers on its way. The next step ends these touches, even if the collider doesn't move any more.
+    // A fast collider touches all triggers on its way. It is checked again in the next step, even if it doesn't move any more, so that
+    // these touches end.
     for (Collider* collider : fastColliders)
         ScheduleTouchCheck(*collider);
 }
@@ -305,7 +307,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
 /// Notifies the components on both sides of this collider's touch changes now. The changes of other colliders stay in the list.
 void PhysicsWorld::NotifyTouchChangesOf(const Collider& collider)
 {
-    if (m_IsNotifying)    // `NotifyTouchChanges` is running, and will notify them
+    if (m_IsNotifying)    // `NotifyTouchChanges` is running, and will also report these changes
         return;
     const auto isOwn = [&](const TouchChange& change) { return change.A == &collider || change.B == &collider; };
     std::vector<TouchChange> ownChanges;
