@@ -69,7 +69,7 @@ void Area::OnEnable() { Interface::RequestLayout(); }
 /// `width` is the available width; 0 means that it isn't limited.
 Vec2 Area::WantedSize(float width) const
 {
-    Vec2 size;    // 0 where the area stretches: it has no size of its own there
+    Vec2 size;    // stays 0 in directions in which the area stretches, because it has no size of its own there
     if (!StretchesHorizontally())
         size.x = m_Placement.High.x - m_Placement.Low.x;
     if (!StretchesVertically())

@@ -39,8 +39,8 @@ int CharacterCount(const std::string& text)
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuationByte(byte); }));
 }
 
-/// `Key::C` is the key at the place where English keyboards have the C. Shortcuts such as Ctrl+C belong to the key with a C printed on it,
-/// so this returns the `Key` that is named after the printed letter. Keys without a Latin letter stay the same.
+/// A `Key` is named after its label on an English keyboard. Returns the `Key` with the name of the letter that is printed on the player's
+/// keyboard, because that letter counts for shortcuts such as Ctrl+C. Keys without a Latin letter stay the same.
 Key KeyOfPrintedLetter(Key key)
 {
     const auto label = KeyLabel(key);

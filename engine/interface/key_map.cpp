@@ -8,8 +8,8 @@ namespace {
 std::vector<Ref<KeyMap>> g_ActiveMaps;
 int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last
 
-/// Keys press controls like fingers, with negative numbers.
-int NextKeyFinger() { return --g_LastFinger; }
+/// A key presses a control like a finger. Returns a new number for that finger. It is negative, because real fingers have positive numbers.
+int NewFingerForKey() { return --g_LastFinger; }
 
 /// Whether the control is visible and interactable, and so are all its parents.
 bool CanBeUsed(const Ref<SceneObject>& control)
@@ -76,7 +76,7 @@ void KeyMap::Update()
 void KeyMap::UpdateMouse()
 {
     const auto position = Input::MousePosition();
-    const bool isHeldOutsideControls = Pointers::IsOutsideControls(Input::Mouse);    // it was pressed where no control is
+    const bool isHeldOutsideControls = Pointers::IsOutsideControls(Input::Mouse);    // the button was pressed where no control is
     const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && position && isHeldOutsideControls;
     const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*position) : MouseAction{};
     if (action.Control != m_Mouse.Control) {
@@ -100,13 +100,13 @@ void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
     }
     if (!mapping.HoldsControl) {
         if (canBeUsed && wasPressed)
-            Pointers::Tap(*mapping.Control, NextKeyFinger());
+            Pointers::Tap(*mapping.Control, NewFingerForKey());    // a key presses a control like a finger
         return;
     }
     // A key that was pressed and released within this frame presses the control here and releases it below.
     if (canBeUsed && (isHeld || wasPressed) && !mapping.IsDown) {
         mapping.IsDown = true;
-        mapping.Finger = NextKeyFinger();
+        mapping.Finger = NewFingerForKey();
         Pointers::Press(*mapping.Control, mapping.Finger);
     }
     const bool staysDown = canBeUsed && isHeld;
@@ -126,7 +126,7 @@ void KeyMap::ReleaseMapping(Mapping& mapping)
 void KeyMap::PushSticks()
 {
     const auto pushes = std::exchange(m_Pushes, {});
-    auto sticks = std::exchange(m_DeflectedSticks, {});    // those of the last frame, to which the loop adds the new ones
+    auto sticks = std::exchange(m_DeflectedSticks, {});    // the sticks of the last frame; the loop adds those that are pushed now
     for (const auto& push : pushes) {
         if (std::ranges::find(sticks, push.Stick) == sticks.end())
             sticks.push_back(push.Stick);

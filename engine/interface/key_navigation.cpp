@@ -15,7 +15,8 @@ constexpr float FrameWidth = 4;
 constexpr float FrameGap = 6;
 constexpr float FrameCorner = 18;
 
-constexpr int KeyFinger = -1000000;    // for `Pointers::Tap`; `KeyMap` also uses negative numbers, but never counts down this far
+// Return presses a control like a finger with this number. `KeyMap` also uses negative numbers, but never counts down this far.
+constexpr int FingerForReturn = -1000000;
 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
@@ -173,8 +174,9 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
     return entersOtherRow ? DefaultButtonInRow(reachable, nearest) : nearest;
 }
 
-/// Returns the controls in a list that can be selected now. Leaves out the list itself, and the controls of a list inside this one.
-std::vector<Ref<SceneObject>> SelectableControlsIn(const ScrollView& list)
+/// Returns the controls of a list that can be selected and are in view. Leaves out the list itself, and the controls of a list inside this
+/// one.
+std::vector<Ref<SceneObject>> ControlsInView(const ScrollView& list)
 {
     auto controls = SelectableControls();
     std::erase_if(controls, [&](const auto& control) {
@@ -183,11 +185,12 @@ std::vector<Ref<SceneObject>> SelectableControlsIn(const ScrollView& list)
     return controls;
 }
 
-/// Returns the nearest control of a list in this direction, or an empty `Ref`. Scrolls the list until there is one, or until its end.
+/// Returns the control of a list that lies next to the selected one in this direction. If none is in view, scrolls until one is. At the end
+/// of the list, returns an empty `Ref`.
 Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
 {
     for (;;) {
-        const auto next = FindNext(SelectableControlsIn(list), direction);
+        const auto next = FindNext(ControlsInView(list), direction);
         if (next) {
             list.ScrollTo(*next->Get<Area>());
             return next;
@@ -218,7 +221,7 @@ void PressSelected()
     const auto controls = SelectableControls();
     const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindDefaultControl(controls);
     if (pressed)
-        Pointers::Tap(*pressed, KeyFinger);
+        Pointers::Tap(*pressed, FingerForReturn);
 }
 
 /// Lets the selected control use the key itself, as a slider does. Returns false if it doesn't.
@@ -233,7 +236,7 @@ bool TryUseArrowInSelected(Vec2 direction)
 void SelectFirstInSelectedList()
 {
     const auto list = g_Selected->Get<ScrollView>();
-    const auto rows = list ? SelectableControlsIn(*list) : std::vector<Ref<SceneObject>>();
+    const auto rows = list ? ControlsInView(*list) : std::vector<Ref<SceneObject>>();
     if (!rows.empty())
         g_Selected = rows.front();
 }

@@ -12,7 +12,7 @@ TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, flo
 {
     if (width <= 0)
         return style;
-    if (minSize > 0) {    // if not, the letters keep their size, and the text gets several lines
+    if (minSize > 0) {    // with 0, a text that is too wide gets several lines instead
         const float textWidth = TextBlock(text, style).Size().x;
         if (textWidth > width)
             style.Size = std::max(minSize, std::floor(style.Size * width / textWidth));

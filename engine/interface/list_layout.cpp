@@ -5,7 +5,8 @@
 namespace {
 constexpr float UnlimitedWidth = 0;    // for `WantedSize`
 
-/// Returns the share of the free space across the list that lies before a control: to its left in a column, above it in a row.
+/// In a column, controls are aligned to the left, middle or right; in a row, to the top, middle or bottom. Returns how much of the free
+/// space lies before a control: 0, a half or 1.
 float ShareOfFreeSpaceBefore(ListLayout::Align align)
 {
     switch (align) {

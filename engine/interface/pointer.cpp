@@ -110,7 +110,8 @@ void MovePress(int finger, Vec2 position)
         return;
     }
     const bool isFarEnough = Distance(position, press.State.Start) > MinScrollDistance;
-    if (press.List && isFarEnough && !UsesDrags(press.Target)) {    // for example, a slider uses them
+    const bool scrollsList = press.List && isFarEnough && !UsesDrags(press.Target);    // a slider, for example, uses drags itself
+    if (scrollsList) {
         // From now on, the finger scrolls the list. So the control is released, without a click.
         found->IsScrolling = true;
         found->Target = nullptr;
@@ -135,7 +136,7 @@ void EndPress(int finger, Vec2 position, bool isClick)
     press.State.IsClick = isClick;
     CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerUp(press.State); });
     if (press.List)
-        press.List->LetGo();    // it may glide on
+        press.List->LetGo();    // the list may glide on
 }
 
 /// Whether this point lies on the control that was pressed.

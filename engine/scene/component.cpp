@@ -4,7 +4,7 @@
 
 void ComponentClass::GrowOffsets(size_t classNumber)
 {
-    constexpr size_t Reserve = 8;    // so that it doesn't grow for each new class
+    constexpr size_t Reserve = 8;    // so that the list doesn't grow for each new class
     Offsets.resize(classNumber + Reserve, ComponentDetail::NotLookedUp);
 }
 

@@ -253,7 +253,7 @@ void SceneObject::UpdateWorldPose() const
 /// Called when the object has moved. Marks its world pose and those of its children as stale: they are computed anew when they are read.
 void SceneObject::InvalidatePose() const
 {
-    if (m_IsPoseStale)    // the poses of its children are stale, too
+    if (m_IsPoseStale)    // then the children's poses are stale, too
         return;
     m_IsPoseStale = true;
     NotifyPoseListeners();

@@ -23,7 +23,8 @@ void AddActiveComponents(const SceneObject& object, std::vector<Ref<Component>>&
     }
 }
 
-/// Returns the components of an object and of its active children. It is a list because callbacks may change the tree.
+/// Returns the components of an object and of its active children. Callbacks may change the tree of objects, so callers go through this
+/// list instead.
 std::vector<Ref<Component>> ActiveComponentsOf(const SceneObject& object)
 {
     std::vector<Ref<Component>> list;
@@ -140,7 +141,7 @@ void World::CallOnCreateOnce(SceneObject& object)
 /// Called when `m_IsSelfActive` or the parent has changed: activates or deactivates the object and its children.
 void World::UpdateActivity(SceneObject& object)
 {
-    if (!object.m_IsInScene)    // it is still being built: `AddToScene` calls this again
+    if (!object.m_IsInScene)    // the object is still being built; `AddToScene` calls this function later
         return;
     const bool isParentActive = !object.m_Parent || object.m_Parent->m_IsActive;
     if (isParentActive && object.m_IsSelfActive) {
@@ -169,7 +170,7 @@ void World::Activate(SceneObject& object)
 void World::Deactivate(SceneObject& object)
 {
     std::vector<Ref<Component>> components;
-    if (object.m_IsActive)    // otherwise they are disabled already
+    if (object.m_IsActive)    // the components of an inactive object are disabled already
         components = ActiveComponentsOf(object);
     ClearActiveFlags(object);
     for (const auto& component : components) {

@@ -56,7 +56,7 @@ private:
         if (m_Text[at] != '<')
             return std::nullopt;
         const size_t bracket = m_Text.find('>', at);
-        if (bracket >= to)    // also if there is none
+        if (bracket >= to)    // also true if there is no bracket: then `bracket` is `npos`, the highest number
             return std::nullopt;
         TextRun look = outerLook;
         const auto name = ApplyTag(std::string_view(m_Lower).substr(at + 1, bracket - at - 1), look);

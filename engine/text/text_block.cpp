@@ -32,7 +32,7 @@ bool MayBreak(char32_t before, char32_t after)
         return true;
     if (IsEastAsian(before) || IsEastAsian(after))
         return !IsForbiddenAtStart(after) && !IsForbiddenAtEnd(before);
-    return before == '-' && after >= 'A';    // after a hyphen, but not between a minus and its number
+    return before == '-' && after >= 'A';    // after the hyphen of a word, but not between a minus and its number
 }
 
 std::vector<TextRun> RunsOf(std::string_view text, const TextStyle& style)
