@@ -38,6 +38,9 @@ uint32_t MixHaze(uint32_t color, uint32_t opaqueHaze, uint32_t hazeAmount)
     return Multiply(color, InAllBytes(255 - hazeAmount)) + Multiply(haze, InAllBytes(hazeAmount));
 }
 
+/// Removes the alpha of a premultiplied color. Such a color is added to the colors behind it, instead of covering them.
+uint32_t WithoutAlpha(uint32_t color) { return color & 0xffffff; }
+
 /// Returns a vertex that shows no letter: the pixel (0, 0) of the font's atlas is opaque.
 Canvas::Vertex PlainVertex(Vec2 position, uint32_t color) { return {position.x, position.y, color, 0, 0}; }
 
@@ -118,7 +121,7 @@ uint32_t Canvas::ShownColor(Color color) const
     if (m_HazeAmount > 0)
         color = Lerp(color, m_Haze.WithAlpha(color.a), m_HazeAmount);
     const uint32_t bytes = ToPremultipliedBytes(color);
-    return m_Glows ? bytes & 0xffffff : bytes;    // without alpha, a color is added to those behind it
+    return m_Glows ? WithoutAlpha(bytes) : bytes;
 }
 
 /// Adds the triangles of a mesh, unless the whole mesh is outside the screen. Multiplies its colors by `tint`.
@@ -152,7 +155,7 @@ void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
         color = Multiply(color, multiplier);
         if (m_HazeAmount > 0)
             color = MixHaze(color, haze, hazeAmount);
-        return m_Glows ? color & 0xffffff : color;    // without alpha, a color is added to those behind it
+        return m_Glows ? WithoutAlpha(color) : color;
     };
     // Most vertices have the same color as the vertex before, so the last result is reused.
     uint32_t lastColor = 0, lastResult = 0;    // a transparent color, 0, stays 0
@@ -216,7 +219,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     const Vec2 corners[] = {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}};
     AddPolygon(corners, ShownColor(lower));
     Vertex* const vertices = m_Vertices.Last(4);
-    vertices[2].Tint = ShownColor(upper);    // the corners 2 and 3 are the upper ones
+    vertices[2].Tint = ShownColor(upper);    // the upper corners have the indices 2 and 3
     vertices[3].Tint = ShownColor(upper);
 }
 
@@ -357,7 +360,7 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
     const float radius = width / 2;
     const int circleCorners = CornersFor(radius);
     for (size_t i = 1; i < points.size(); ++i) {
-        const bool hasRoundStart = i == 1;    // the other segments begin at the round end of the one before
+        const bool hasRoundStart = i == 1;    // each further segment begins at the round end of the previous segment
         AddSegment(points[i - 1], points[i], radius, hasRoundStart, circleCorners, shownColor);
     }
 }

@@ -26,7 +26,7 @@ Color RimColorOf(Color limb, Color rimOfDarkLimbs, Color rimTint)
 /// a similar color.
 Color FlashRimColorOf(Color limb, Color flash)
 {
-    constexpr float MinDifference = 0.55f;    // sum of the differences of r, g and b; colors with a smaller one count as alike
+    constexpr float MinDifference = 0.55f;    // sum of the differences of r, g and b; with a smaller sum, two colors count as alike
     const float difference = std::abs(limb.r - flash.r) + std::abs(limb.g - flash.g) + std::abs(limb.b - flash.b);
     const Color color = difference < MinDifference ? Color{} : limb;    // `Color{}` is white
     return color.WithAlpha(limb.a);

@@ -78,7 +78,7 @@ void Particles::Emit()
     const float rotation = EffectRandom::Float(0, 2 * Pi);
     const auto& toWorld = Object().ToWorld();
     const Vec2 position = toWorld * start;
-    const float groundHeight = m_Style.GroundBelow ? GroundHeightBelow(position) : 0;    // without `GroundBelow`, it is never used
+    const float groundHeight = m_Style.GroundBelow ? GroundHeightBelow(position) : 0;    // never used without `GroundBelow`
     m_Particles.push_back({.Position = position,
                            .Velocity = toWorld.Direction(Vec2{std::cos(direction), std::sin(direction)} * speed),
                            .Age = 0,

@@ -13,7 +13,7 @@ struct Offsets {
 /// area is anchored. If it is anchored to the middle, `inwards` is an offset to the right or up.
 Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
 {
-    if (lowAnchor != highAnchor)    // stretches, at this distance from both sides
+    if (lowAnchor != highAnchor)    // the area stretches, at the distance `inwards` from both sides
         return {inwards, -inwards};
     if (lowAnchor == 0)    // anchored to the left or lower side
         return {inwards, inwards + size};
@@ -132,7 +132,7 @@ void Area::FitToContent(Vec2& low, Vec2& high) const
     if (fitsWidth)
         MoveEdges(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
     if (fitsHeight && StretchesVertically()) {
-        const float maxHeight = high.y - low.y;    // the content can only reduce it
+        const float maxHeight = high.y - low.y;    // the content can only reduce the height
         MoveEdges(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
     } else if (fitsHeight) {
         MoveEdges(low.y, high.y, wanted.y, anchor.y);

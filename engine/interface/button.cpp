@@ -6,10 +6,11 @@
 #include "engine/interface/label.h"
 
 namespace {
-constexpr float HoverGlow = 0.1f;     // see `Image::SetGlow`
-constexpr float PressGlow = -0.3f;    // see `Image::SetGlow`
-constexpr float MaxGlowChange = HoverGlow - PressGlow;
-constexpr float SecondsForMaxGlowChange = 0.08f;
+// Values for `Image::SetBrightness`.
+constexpr float HoverBrightness = 0.1f;
+constexpr float PressBrightness = -0.3f;
+constexpr float MaxBrightnessChange = HoverBrightness - PressBrightness;
+constexpr float SecondsForMaxChange = 0.08f;
 }
 
 void Button::OnDisable()
@@ -39,22 +40,22 @@ void Button::Click()
         m_OnClick.Raise();
 }
 
-/// Called in each frame: changes the glow step by step to the one for the button's state.
+/// Called in each frame: makes the image brighter or darker, step by step, until it fits the button's state.
 void Button::Refresh()
 {
-    float targetGlow = 0;
+    float targetBrightness = 0;
     if (m_IsPressed)
-        targetGlow = PressGlow;
+        targetBrightness = PressBrightness;
     else if (Pointers::Hovered() == &Object())
-        targetGlow = HoverGlow;
+        targetBrightness = HoverBrightness;
     const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
-    if (targetGlow != m_Glow) {
-        const float maxStep = secondsPassed / SecondsForMaxGlowChange * MaxGlowChange;
-        m_Glow = std::clamp(targetGlow, m_Glow - maxStep, m_Glow + maxStep);
+    if (targetBrightness != m_Brightness) {
+        const float maxStep = secondsPassed / SecondsForMaxChange * MaxBrightnessChange;
+        m_Brightness = std::clamp(targetBrightness, m_Brightness - maxStep, m_Brightness + maxStep);
     }
     if (const auto image = Background())
-        image->SetGlow(m_Glow);
+        image->SetBrightness(m_Brightness);
 }
 
 bool Button::IsInteractable() const { return Get<Area>()->IsInteractable(); }

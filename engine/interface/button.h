@@ -38,7 +38,7 @@ private:
     void Refresh() override;
 
     Event<> m_OnClick;
-    float m_Glow = 0;    // see `Image::SetGlow`
+    float m_Brightness = 0;    // see `Image::SetBrightness`
     double m_RefreshedAt = 0;
     std::optional<uint64_t> m_PressedInFrame;    // `Time::FrameNumber` of the last press
     bool m_IsPressed = false;

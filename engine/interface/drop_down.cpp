@@ -77,7 +77,7 @@ void DropDown::PlaceRows()
 {
     const auto rows = List().Child("Rows").Get<Area>();
     const Vec2 controlSize = Get<Area>()->Size();
-    const float height = rows->WantedSize(controlSize.x).y;         // of all rows, if they are as wide as the control
+    const float height = rows->WantedSize(controlSize.x).y;         // of all rows together, if they are as wide as the control
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
     // The lower edge of the screen is at y = 0.
     const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;

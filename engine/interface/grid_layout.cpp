@@ -5,7 +5,7 @@ int GridLayout::ColumnsIn(float width) const
 {
     if (m_Columns > 0)
         return m_Columns;
-    const float room = width - m_Margins.Sum().x + m_Gap.x;    // each column counts with a gap, even the last one
+    const float room = width - m_Margins.Sum().x + m_Gap.x;    // plus a gap, because `columnWidth` has one even for the last column
     const float columnWidth = m_Cell.x + m_Gap.x;
     constexpr float RoundingError = 0.001f;    // so that a row that fits exactly doesn't lose its last column
     return columnWidth > 0 ? std::max(1, static_cast<int>(room / columnWidth + RoundingError)) : 1;

@@ -10,9 +10,9 @@ void Image::SetPicture(Drawing picture)
 
 void Image::Draw(Canvas& canvas, Rect area, Color tint) const
 {
-    // A glow of 1 makes the image white, -1 makes it black, and 0 changes nothing.
-    const Color glowColor = m_Glow > 0 ? Color{1, 1, 1} : Color{0, 0, 0};
-    const Color finalTint = Lerp(m_Tint, glowColor.WithAlpha(m_Tint.a), std::abs(m_Glow)) * tint;
+    // A brightness of 1 makes the image white, -1 makes it black, and 0 changes nothing.
+    const Color whiteOrBlack = m_Brightness > 0 ? Color{1, 1, 1} : Color{0, 0, 0};
+    const Color finalTint = Lerp(m_Tint, whiteOrBlack.WithAlpha(m_Tint.a), std::abs(m_Brightness)) * tint;
     if (!m_IsBox)
         m_Picture.DrawInto(canvas, area, finalTint, m_IgnoresDrawingFrame);    // the frame may include empty space around the drawing
     else if (finalTint.a > 0)

@@ -17,7 +17,7 @@ public:
     /// Shows this drawing instead of a box. With an empty drawing, the image is invisible.
     void SetPicture(Drawing picture);
     /// Makes the image brighter or darker: 0 changes nothing, 1 makes it white, -1 black.
-    void SetGlow(float glow) { m_Glow = glow; }
+    void SetBrightness(float brightness) { m_Brightness = brightness; }
 
     Color m_BorderTint{0, 0, 0, 0};
     float m_BorderWidth = 0;
@@ -31,6 +31,6 @@ private:
 
     Drawing m_Picture;
     Color m_Tint;
-    float m_Glow = 0;
+    float m_Brightness = 0;
     bool m_IsBox = true;    // shows a box, not `m_Picture`. False once a drawing was set; an empty drawing shows nothing
 };

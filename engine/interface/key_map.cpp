@@ -95,7 +95,7 @@ void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
     const auto stick = canBeUsed && mapping.StickDirection != Vec2{} ? mapping.Control->Get<Joystick>() : nullptr;
     if (stick) {
         if (isHeld)
-            m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` adds them up and moves the stick
+            m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` adds the pushes of several keys
         return;
     }
     if (!mapping.HoldsControl) {

@@ -34,8 +34,9 @@ std::vector<Ref<SceneObject>> SelectableControls()
         // Arrow keys only work on screens with a `KeyNavigation`.
         if (!Pointers::IsKeySelectable(object) || !object.GetInParents<KeyNavigation>())
             continue;
-        const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
-        if (!isCovered)
+        // False if another control covers this one, or if it is scrolled out of view.
+        const bool canBeTouched = Pointers::TargetAt(controls, object.Position()) == &object;
+        if (canBeTouched)
             selectable.emplace_back(object);
     }
     return selectable;

@@ -94,7 +94,7 @@ void Body::LeaveSolver()
 /// Passes the changed settings to Box2D, except for the mass, which `PrepareStep` sets.
 void Body::ApplySettings()
 {
-    if (!IsInSolver())    // `EnterSolver` will apply them
+    if (!IsInSolver())    // `EnterSolver` will apply the settings
         return;
     m_SolverBody->SetType(m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody);
     m_SolverBody->SetFixedRotation(m_Settings.IsRotationFixed);

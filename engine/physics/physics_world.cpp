@@ -41,7 +41,7 @@ PhysicsWorld::PhysicsWorld()
 {
     m_Solver.SetContactFilter(this);
     m_Solver.SetContactListener(this);
-    m_Solver.SetAutoClearForces(false);    // `Step` clears them, because they must act in both halves of a step
+    m_Solver.SetAutoClearForces(false);    // `Step` clears the forces, because they must act in both halves of a step
     const b2BodyDef staticBody;
     m_StaticBody = m_Solver.CreateBody(&staticBody);
 }

@@ -61,7 +61,7 @@ void RoutineRun::Resume()
 void RoutineRun::Stop()
 {
     m_IsStopped = true;
-    if (m_IsResuming || !m_Routine.m_Coroutine)    // a coroutine can't be destroyed while it runs: `Resume` does it later
+    if (m_IsResuming || !m_Routine.m_Coroutine)    // a coroutine can't be destroyed while it runs: `Resume` destroys it later
         return;
     // The destructors of its local variables may ask whether this routine is running, so the handle is cleared first.
     const auto coroutine = m_Routine.m_Coroutine;

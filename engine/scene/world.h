@@ -67,7 +67,7 @@ private:
         Ref<Component> Owner;
         double At;    // game time
         int Number;
-        std::function<void()> Call;    // empty after it was made or cancelled
+        std::function<void()> Call;    // empty after the call was made or cancelled
     };
 
     /// Puts a built object into the tree and sets its flags, without any callbacks.
