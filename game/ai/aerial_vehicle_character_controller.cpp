@@ -50,14 +50,12 @@ void AerialVehicleCharacterController::OnWeaponPickUp(WeaponBase& weapon)
 
 void AerialVehicleCharacterController::ShowAmmo(WeaponBase& weapon) { CharacterUI().SetAmmoText(weapon, AmmoTextFormat::CurrentAmmoOnly); }
 
-/// On the master, lets the gunship fight, or removes it when it has flown away. Other machines only show its gun and its tilt.
+/// Lets the gunship fight, or removes it when it has flown away. Only the master decides this; other machines show what it has sent.
 void AerialVehicleCharacterController::OnFrame()
 {
     if (!IsMaster()) {
-        VehicleBase::OnFrame();    // turns the gun as the master has sent
-        const float changeShare = std::min(RemoteTiltSpeed * Time::Delta(), 1.0f);
-        if (m_RotateRoot)    // the part that tilts; `m_RotateAngle` is the tilt that the master has sent
-            m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
+        VehicleBase::OnFrame();
+        ShowReceivedTilt();
         return;
     }
     if (!IsActing())
@@ -73,16 +71,24 @@ void AerialVehicleCharacterController::OnFrame()
         UpdateTilt();
 }
 
-/// Tilts the gunship while the player is farther away than `m_HoverHorizontalThreshold`, and levels it otherwise. So it is also tilted when
-/// it hovers far from the player because a target is in range.
+/// Tilts the gunship smoothly to the angle that the master has sent.
+void AerialVehicleCharacterController::ShowReceivedTilt()
+{
+    const float changeShare = std::min(RemoteTiltSpeed * Time::Delta(), 1.0f);
+    if (m_RotateRoot)
+        m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
+}
+
+/// Tilts the gunship towards a player who is far away, and levels it otherwise.
 void AerialVehicleCharacterController::UpdateTilt()
 {
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
-    const bool fliesToPlayer = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
+    const bool isPlayerFar = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
     const bool isPlayerLeft = playerPosition.x < Object().Position().x;
-    // `m_MaxRotateAngle` is for flights to the left, `m_MaxBackRotateAngle` for flights to the right.
-    const float flightTilt = isPlayerLeft ? m_MaxRotateAngle : m_MaxBackRotateAngle;
-    const float wantedTilt = fliesToPlayer ? flightTilt : 0;
+    const float tiltToLeft = m_MaxRotateAngle, tiltToRight = m_MaxBackRotateAngle;
+    float wantedTilt = 0;
+    if (isPlayerFar)
+        wantedTilt = isPlayerLeft ? tiltToLeft : tiltToRight;
     m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangeShare);
     m_RotateRoot->SetRotation(Turn{m_RotateAngle});
 }
@@ -95,8 +101,7 @@ void AerialVehicleCharacterController::OnPhysicsStep()
     Body().SetVelocity(m_Movement);
 }
 
-/// Returns the velocity that keeps the gunship at its height above the player and, while no target is in range, brings it nearer. After
-/// `Retreat`, returns the velocity with which it flies away.
+/// Returns the velocity with which the gunship follows the player or, after `Retreat`, flies away.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)
@@ -104,25 +109,23 @@ Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
     const Vec2 position = Object().Position();
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     const bool isTargetInRange = GetDistance(m_Gunnery.Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
-    const bool fliesToPlayer = !isTargetInRange && GetDistance(playerPosition) > m_HoverHorizontalThreshold;
-    const float horizontalDirection = playerPosition.x < position.x ? -1.0f : 1.0f;
-    // Never 0: at its height, the gunship floats gently up and down.
-    const float verticalDirection = position.y - playerPosition.y > m_HoverVerticalThreshold ? -1.0f : 1.0f;
-    const float horizontalSpeed = fliesToPlayer ? m_MoveSpeed * horizontalDirection : 0;
-    return Vec2{horizontalSpeed, m_FloatSpeed * verticalDirection} * SpeedOfFullMove;
+    const bool isPlayerFar = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
+    float horizontalSpeed = 0;
+    if (isPlayerFar && !isTargetInRange)
+        horizontalSpeed = playerPosition.x < position.x ? -m_MoveSpeed : m_MoveSpeed;
+    const bool isTooHigh = position.y - playerPosition.y > m_HoverVerticalThreshold;
+    const float verticalSpeed = isTooHigh ? -m_FloatSpeed : m_FloatSpeed;    // never 0, so the gunship floats up and down
+    return Vec2{horizontalSpeed, verticalSpeed} * SpeedOfFullMove;
 }
 
 /// Removes the gunship from the match on all machines. This doesn't count as a death.
 void AerialVehicleCharacterController::Despawn()
 {
-    m_TrackTarget = false;            // it no longer looks for opponents
+    m_TrackTarget = false;
     m_OnLeft.Raise();                 // the gunship has left the match
     Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
-    const auto weapon = m_CurrentWeapon;
-    m_CurrentWeapon = nullptr;
-    if (weapon)
-        weapon->DestroyImmediate();
+    DestroyEmbeddedWeapon();
     constexpr float immediately = 0;
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), immediately);
 }

@@ -34,6 +34,7 @@ private:
     void PlayDeathEffects() override;
 
     Vec2 GetWantedVelocity() const;
+    void ShowReceivedTilt();
     void UpdateTilt();
     void Despawn();
     void ShowAmmo(Weapon::WeaponBase& weapon);

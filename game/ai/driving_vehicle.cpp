@@ -32,7 +32,7 @@ void DrivingVehicle::OnPhysicsStep()
     if (!IsActing())
         return;
     constexpr bool jump = false;
-    m_Movement = UpdateMovement();
+    m_Movement = ChooseSpeed();
     m_CharacterController->Move(m_Movement, jump);
 }
 

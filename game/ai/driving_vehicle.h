@@ -27,11 +27,11 @@ protected:
     float ActualAttackDistance() const override { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 
     /// Returns the speed for `CharacterMovementController::Move` in this physics step. Called on the master.
-    virtual float UpdateMovement() = 0;
+    virtual float ChooseSpeed() = 0;
     /// Whether the wheels should turn now. Called on the master, which sends the result to the other machines.
     virtual bool ShouldRotateWheels() const = 0;
 
-    float m_Movement = 0;    // the last result of `UpdateMovement`
+    float m_Movement = 0;    // the last result of `ChooseSpeed`
 
 private:
     Ref<CharacterMovementController> m_CharacterController;

@@ -13,24 +13,24 @@ void Gunnery::AimAndFire()
     if (!m_Target.CanBeShot())
         return;
     m_TimeForReadyAttack += Time::Delta();
-    if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
-        m_Unit.FireCurrentWeapon();    // may be called in each frame: the weapon ignores calls between two shots
+    const bool isFirstShotDelayOver = m_TimeForReadyAttack >= m_PredelayTimeToAttack;
+    if (isFirstShotDelayOver)
+        m_Unit.FireCurrentWeapon();    // does nothing until the weapon is ready for the next shot
 }
 
 void Gunnery::Face(bool left)
 {
-    if (Time::Now() >= m_NextTurnAt)
+    if (Time::Now() >= m_EarliestNextTurn)
         FaceNow(left);
 }
 
-/// Decides that the unit faces this side from now on, even if it has turned a moment ago, and sends this to the other machines. The unit
-/// turns its picture itself.
+/// Turns the unit to this side, and tells the other machines to show it.
 void Gunnery::FaceNow(bool left)
 {
     if (m_FacesLeft == left)
         return;
     m_FacesLeft = left;
-    m_NextTurnAt = Time::Now() + MinTurnInterval;    // until then, `Face` does nothing
+    m_EarliestNextTurn = Time::Now() + MinTurnInterval;
     m_Unit.Send("SyncFlip", To::Others, left);
 }
 }

@@ -21,7 +21,7 @@ public:
     /// Fires if the delay before the first shot is over. Does nothing if the target can't be shot.
     void AimAndFire();
     /// Starts the delay before the first shot again, because the unit can't fire now.
-    void ResetPredelay() { m_TimeForReadyAttack = 0; }
+    void RestartFirstShotDelay() { m_TimeForReadyAttack = 0; }
 
     /// Turns the unit to this side. Ignored if it has turned a moment ago, because a unit between two opponents would turn in each frame.
     void Face(bool left);
@@ -37,6 +37,6 @@ private:
     AI::Target m_Target;
     float m_TimeForReadyAttack = 0;    // seconds for which the target has been in range
     bool m_FacesLeft = false;
-    double m_NextTurnAt = 0;    // earliest time of the next turn, on the clock of `Time::Now`
+    double m_EarliestNextTurn = 0;    // earliest time of the next turn, on the clock of `Time::Now`
 };
 }

@@ -14,6 +14,12 @@ constexpr float MoonSpeedFactor = 0.8f;
 constexpr float LeapSpeedFactor = 2;
 /// On the highest difficulty, enemies don't drop items whose names contain one of these words.
 constexpr std::string_view WordsOfRemovedItems[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
+
+bool IsRemovedOnHighestDifficulty(const ItemDropInfo& drop)
+{
+    const auto isInName = [&](std::string_view word) { return drop.itemName.find(word) != std::string::npos; };
+    return std::ranges::any_of(WordsOfRemovedItems, isInName);
+}
 }
 
 void HumanoidCharacterController::OnCreate()
@@ -35,13 +41,9 @@ void HumanoidCharacterController::OnReady()
     Base::OnReady();
     const auto mode = GameModeBase::Instance();
     const bool isSandbox = mode && mode->IsSandboxMode();
-    const bool dropsFewerItems = m_UnitTeam == UnitTeam::Enemy && GlobalData::Difficulty == Difficulty::HellsHighway && !isSandbox;
-    if (!dropsFewerItems)
-        return;
-    std::erase_if(m_ItemDropInfoList, [](const ItemDropInfo& drop) {
-        const auto isInName = [&](std::string_view word) { return drop.itemName.find(word) != std::string::npos; };
-        return std::ranges::any_of(WordsOfRemovedItems, isInName);
-    });
+    const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
+    if (m_UnitTeam == UnitTeam::Enemy && isHighestDifficulty && !isSandbox)
+        std::erase_if(m_ItemDropInfoList, IsRemovedOnHighestDifficulty);
 }
 
 void HumanoidCharacterController::SetStumbleResistance(int percent)
@@ -50,38 +52,44 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
-/// Lets the soldier choose a target, and fire at it if it is in range. While `m_TrackTarget` is false, he looks for none.
+/// Lets the soldier choose a target, and fire at it if it is in range.
 void HumanoidCharacterController::OnFrame()
 {
-    if (!IsActing() || !m_Active || !m_TrackTarget)    // `m_Active` is false for dummies, whose AI is switched off
+    const bool looksForTargets = m_Active && m_TrackTarget;
+    if (!IsActing() || !looksForTargets)
         return;
-    m_Gunnery.UpdateTarget(FlightLevel::Parachute);    // he ignores aircraft, which fly higher
+    constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
+    m_Gunnery.UpdateTarget(highestTarget);
     if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }
 
-/// Moves the soldier towards the target until it is in range. Then, and during a reload, he holds his position. During a leap, he moves
-/// away from the target.
+/// Moves the soldier: away from the target during a leap, otherwise as the fight requires. Without a target, he stands.
 void HumanoidCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Active || Health().Dead())    // `m_Active` is false for dummies, whose AI is switched off
+    if (!IsActing() || !m_Active || Health().Dead())
         return;
-    constexpr bool jump = false;
     if (m_Leaping) {
+        constexpr bool jump = false;
         CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget(), jump);
         return;
     }
-    auto& animation = HumanoidAnimationController();
     const bool hasTarget = m_TrackTarget && Target().Object;
     if (!hasTarget)
-        animation.SetCrouching(false);
-    if (!hasTarget || Stunned()) {
-        animation.SetWalking(false);
+        HumanoidAnimationController().SetCrouching(false);
+    if (hasTarget && !Stunned()) {
+        MoveInFight();
+    } else {
+        HumanoidAnimationController().SetWalking(false);
         StopSprinting();
-        return;
     }
-    if (Stumbled()) {    // he can't sprint now
-        animation.SetWalking(true);
+}
+
+/// Moves the soldier towards the target until it is in range. Then, and while he reloads, he holds his position.
+void HumanoidCharacterController::MoveInFight()
+{
+    if (Stumbled()) {
+        HumanoidAnimationController().SetWalking(true);
         StopSprinting();
     }
     const bool mustApproach = !IsReloading() && !IsTargetInRange();
@@ -91,49 +99,50 @@ void HumanoidCharacterController::OnPhysicsStep()
         HoldPosition();
 }
 
-/// Walks or sprints towards the target, which is `distance` units away. A stumbling soldier moves back instead. On the highest difficulty,
-/// sprints are faster: in about half of the physics steps, the soldier moves at the speed of a tactical sprint.
-void HumanoidCharacterController::Approach(float distance)
+/// Walks or sprints towards the target. A soldier who stumbles steps back from the target instead.
+void HumanoidCharacterController::Approach(float distanceToTarget)
 {
-    constexpr bool jump = false;
     auto& animation = HumanoidAnimationController();
-    float speed = m_MoveSpeed * -DirectionFromTarget();
-    const bool canSprint = m_SprintIfPossible && !Stumbled() && distance >= m_SprintDistance;
-    if (!canSprint) {
+    float speed = Stumbled() ? m_StumbleBackwardSpeed : m_MoveSpeed;
+    const bool sprints = m_SprintIfPossible && !Stumbled() && distanceToTarget >= m_SprintDistance;
+    const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
+    if (!sprints) {
         StopSprinting();
-    } else if (GlobalData::Difficulty == Difficulty::HellsHighway && Random::Percent(TacticalSprintChance)) {
+    } else if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {
         animation.SetTacticalSprinting(true);
         speed *= m_TacticalSprintSpeedRate;
     } else {
         animation.SetSprinting(true);
         speed *= m_SprintSpeedRate;
     }
-    if (Stumbled())
-        speed = m_StumbleBackwardSpeed * DirectionFromTarget();
-    if (m_BoostMoveSpeedOnFarTarget && distance > m_BoostMoveSpeedDistance)
+    if (m_BoostMoveSpeedOnFarTarget && distanceToTarget > m_BoostMoveSpeedDistance)
         speed *= m_BoostMoveSpeedMultiplier;
-    CharacterController().Move(speed, jump);
+    const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
+    constexpr bool jump = false;
+    CharacterController().Move(speed * direction, jump);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }
 
-/// Lets the soldier stand, or step back while he reloads or the target is too close. He faces the target all the time.
+/// Lets the soldier stand, or step back while he reloads or the target is too close.
 void HumanoidCharacterController::HoldPosition()
 {
-    auto& animation = HumanoidAnimationController();
     if (m_SprintIfPossible)
         StopSprinting();
     const bool isTooClose = GetDistance(Target().Object->Position()) <= m_MinimumEngagingDistance;
     const bool stepsBack = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
-    if (stepsBack) {
-        constexpr bool jump = false;
-        const float speed = isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed;
-        const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
-        CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
-        // This speed of the walk animation only counts while something blocks his way. Otherwise the animation follows his real speed.
-        animation.SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
-    }
-    animation.SetWalking(stepsBack);
+    if (stepsBack)
+        StepBack(isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed);
+    HumanoidAnimationController().SetWalking(stepsBack);
+}
+
+void HumanoidCharacterController::StepBack(float speed)
+{
+    constexpr bool jump = false;
+    const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
+    CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
+    // This speed only has an effect while something blocks his way.
+    HumanoidAnimationController().SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
 }
 
 /// Turns the soldier to the target, or away from it during a leap.

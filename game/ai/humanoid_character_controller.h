@@ -47,13 +47,15 @@ protected:
 private:
     /// Returns the direction away from the target: 1 is right, -1 is left.
     float DirectionFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
-    void Approach(float distance);
+    void MoveInFight();
+    void Approach(float distanceToTarget);
+    void StepBack(float speed);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
     void SyncScale(float size) { Object().SetLocalScale(size); }
 
     // Defined in humanoid_evasion.cpp: leaping away after hits
     int GetEvadeChance(float attackerDistance) const;
-    Routine CoDoEvasiveJump(bool hasCooldown);
+    Routine CoDoEvasiveJump(bool needsCooldown);
 
     SoldierTraits m_TemplateTraits;
     bool m_SprintIfPossible = false;

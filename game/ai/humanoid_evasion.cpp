@@ -29,52 +29,54 @@ float HumanoidCharacterController::CalculateHealthDamage(const Weapon::DamageInf
     return damage - damage * GameSettings::AIEvasiveJumpDamageReduction;
 }
 
-/// After a hit, may let the soldier leap away, by chance. Only on the difficulty `UltraNightmare` and above.
+/// Lets the soldier leap away after some hits, by chance. Only on the difficulty `UltraNightmare` and above.
 void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGiverDistance)
 {
     if (Health().Dead() || GlobalData::Difficulty < Difficulty::UltraNightmare)
         return;
-    if (m_Leaping || !m_CanEvade || m_LockEvade || Stunned() || Stumbled())    // `m_LockEvade`: the cooldown of the last leap still runs
+    const bool hasCooldown = m_LockEvade;
+    const bool canLeap = m_CanEvade && !hasCooldown && !m_Leaping && !Stunned() && !Stumbled();
+    if (!canLeap)
         return;
     m_AccumulatedDamage += damage;
     const int chance = GetEvadeChance(damageGiverDistance);
     if (chance == 0 || !Random::Percent(chance))
         return;
     m_AccumulatedDamage = 0;
-    const bool hasCooldown = damageGiverDistance < FarHitDistance;    // a leap after a hit from far away has no cooldown
-    Start(CoDoEvasiveJump(hasCooldown));
+    const bool needsCooldown = damageGiverDistance < FarHitDistance;
+    Start(CoDoEvasiveJump(needsCooldown));
 }
 
-/// Returns the chance in percent that the soldier leaps away after a hit. For hits from nearby, it grows with the damage that they have
-/// done since the last leap.
+/// Returns the chance in percent that the soldier leaps away after a hit.
 int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
 {
     if (attackerDistance >= FarHitDistance)
         return FarHitChance;
+    const float damageSinceLastLeap = m_AccumulatedDamage;
     for (const auto& rule : LeapRules) {
-        if (m_AccumulatedDamage >= rule.MinDamage)
+        if (damageSinceLastLeap >= rule.MinDamage)
             return rule.Chance;
     }
     return 0;
 }
 
-/// Lets the soldier leap away. With `hasCooldown`, he can't leap again for some seconds.
-Routine HumanoidCharacterController::CoDoEvasiveJump(bool hasCooldown)
+/// Lets the soldier leap away. With `needsCooldown`, he can't leap again for some seconds.
+Routine HumanoidCharacterController::CoDoEvasiveJump(bool needsCooldown)
 {
     m_Leaping = true;
     if (m_CurrentWeapon)
         HumanoidAnimationController().PlayLeapingAnimation(*m_CurrentWeapon);
     co_await Seconds(LeapSeconds);
-    if (Health().Dead())    // `OnDead` has reset everything
+    if (Health().Dead())
         co_return;
     if (m_CurrentWeapon)
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
     m_Leaping = false;
-    if (!hasCooldown)
-        co_return;
-    m_LockEvade = true;    // until this is false again, `OnHit` starts no leap
-    co_await Seconds(LeapCooldown);
-    m_LockEvade = false;
+    if (needsCooldown) {
+        m_LockEvade = true;
+        co_await Seconds(LeapCooldown);
+        m_LockEvade = false;
+    }
 }
 
 void HumanoidCharacterController::OnDead(DamageType damageType, float damageGiverDistance)

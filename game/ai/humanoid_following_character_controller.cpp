@@ -18,58 +18,61 @@ void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Gunnery.UpdateTarget(FlightLevel::Parachute);    // he ignores aircraft, which fly higher
+    constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
+    m_Gunnery.UpdateTarget(highestTarget);
     if (Target().Object && !Stumbled() && !m_Sprinting)
         Engage();
 }
 
-/// Moves the soldier to his position beside the followed character, if he is too far from it.
+/// Moves the soldier to his place beside the followed character, if he is too far from it.
 void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
         return;
     const bool canFollow = !Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive();
-    if (canFollow) {
-        const Vec2 wantedPosition = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-        const float distance = GetDistance(wantedPosition);
-        if (distance > m_FollowDistance) {
-            const float direction = wantedPosition.x < Object().Position().x ? -1.0f : 1.0f;
-            Follow(direction, distance);
-            return;
-        }
+    if (!canFollow) {
+        Stand();
+        return;
     }
+    const Vec2 place = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
+    if (GetDistance(place) <= m_FollowDistance)
+        Stand();
+    else
+        MoveTo(place);
+}
+
+void HumanoidFollowingCharacterController::Stand()
+{
     HumanoidAnimationController().SetWalking(false);
     StopSprinting();
     m_Sprinting = false;
-    m_WasStopped = true;    // `Follow` then chooses another place beside the followed character
+    m_WasStopped = true;
 }
 
-/// Walks or sprints towards the wanted position. `direction`: 1 is right, -1 is left. `distance`: units to that position. A stumbling
-/// soldier moves away from it instead.
-void HumanoidFollowingCharacterController::Follow(float direction, float distance)
+/// Walks or sprints towards this place. A soldier who stumbles moves away from it instead.
+void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
 {
-    constexpr bool jump = false;
     auto& animation = HumanoidAnimationController();
-    float speed = m_MoveSpeed * direction;
-    m_Sprinting = !Stumbled() && m_CanSprint && distance >= m_SprintDistance;
+    const float direction = place.x < Object().Position().x ? -1.0f : 1.0f;
+    float speed = Stumbled() ? -m_StumbleBackwardSpeed : m_MoveSpeed;
+    m_Sprinting = m_CanSprint && !Stumbled() && GetDistance(place) >= m_SprintDistance;
     if (m_Sprinting) {
         animation.SetSprinting(true);
         speed *= m_SprintSpeedRate;
     } else {
         StopSprinting();
     }
-    if (Stumbled())
-        speed = -m_StumbleBackwardSpeed * direction;
-    CharacterController().Move(speed, jump);
+    constexpr bool jump = false;
+    CharacterController().Move(speed * direction, jump);
     const bool facesLeft = m_WasFlipped;
     animation.SetMoveSpeed(facesLeft ? -direction : direction);    // negative if he walks backwards
     animation.SetWalking(true);
-    if (m_WasStopped)    // each time he starts to walk, he chooses another place beside the followed character
+    if (m_WasStopped)    // so that he doesn't always stop at the same distance from the followed character
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     m_WasStopped = false;
 }
 
-/// Turns the soldier to the opponent. Without an opponent, or while he sprints, he faces the followed character.
+/// Turns the soldier to the object that he should face. If there is none, he keeps his side.
 void HumanoidFollowingCharacterController::OnLateFrame()
 {
     if (Health().Dead())
@@ -80,15 +83,21 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     }
     if (!m_Active || Stunned())
         return;
-    const bool hasOpponent = Target().Health != nullptr;    // without an opponent, the target is only a point in the level
-    Ref<SceneObject> facedObject;
-    if (hasOpponent && !m_Sprinting)
-        facedObject = Target().Object;
-    else if (m_FollowTarget)
-        facedObject = m_FollowTarget->Object();
-    if (facedObject)    // `m_WasFlipped`: whether the soldier faces left
-        m_WasFlipped = facedObject->Position().x < Object().Position().x;
-    Face(m_WasFlipped);
+    bool facesLeft = m_WasFlipped;
+    if (const auto faced = FindFacedObject())
+        facesLeft = faced->Position().x < Object().Position().x;
+    m_WasFlipped = facesLeft;
+    Face(facesLeft);
+}
+
+/// Returns the opponent. Without an opponent, or during a sprint, returns the followed character, which may be null.
+Ref<SceneObject> HumanoidFollowingCharacterController::FindFacedObject() const
+{
+    if (Target().IsOpponent() && !m_Sprinting)
+        return Target().Object;
+    if (m_FollowTarget)
+        return m_FollowTarget->Object();
+    return nullptr;
 }
 
 void HumanoidFollowingCharacterController::Teleport(Vec2 position)

@@ -21,7 +21,9 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    void Follow(float direction, float distance);
+    void Stand();
+    void MoveTo(Vec2 place);
+    Ref<SceneObject> FindFacedObject() const;
 
     Ref<BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;

@@ -21,33 +21,40 @@ void HumanoidFugitiveCharacterController::OnFrame()
 /// Lets the fugitive run to the destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
-    if (!IsFleeing()) {    // for example during a leap, or without a destination
+    if (!IsFleeing()) {
         Base::OnPhysicsStep();
         return;
     }
     const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
-    if (hasArrived && !IsReloading()) {    // during a reload, `HoldPosition` would move him away from the destination
+    if (hasArrived && !IsReloading()) {    // `HoldPosition` includes steps back during a reload, which would lead him away
         StopSprinting();
         HoldPosition();
         return;
     }
-    auto& animation = HumanoidAnimationController();
     const bool isTargetInRange = IsTargetInRange();
     const bool isTargetAISoldier = Target().Object->Get<HumanoidGunnerController>() != nullptr;
     if (isTargetInRange && isTargetAISoldier) {
-        animation.SetWalking(false);
-        StopSprinting();
-        return;
-    }
-    constexpr bool jump = false;
-    float speed = IsDestinationLeft() ? -m_MoveSpeed : m_MoveSpeed;
-    if (Stumbled()) {
+        HumanoidAnimationController().SetWalking(false);
         StopSprinting();
     } else {
-        animation.SetSprinting(true);
-        speed *= isTargetInRange ? 1 : m_SprintSpeedRate;    // slower while he fires
+        const bool isFiring = isTargetInRange;
+        RunToDestination(isFiring);
     }
-    CharacterController().Move(speed, jump);
+}
+
+/// Runs a step towards the destination, more slowly while he fires or stumbles.
+void HumanoidFugitiveCharacterController::RunToDestination(bool isFiring)
+{
+    auto& animation = HumanoidAnimationController();
+    float speed = m_MoveSpeed;
+    if (Stumbled())
+        StopSprinting();
+    else
+        animation.SetSprinting(true);
+    if (!Stumbled() && !isFiring)
+        speed *= m_SprintSpeedRate;
+    constexpr bool jump = false;
+    CharacterController().Move(IsDestinationLeft() ? -speed : speed, jump);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }

@@ -18,6 +18,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
+    void RunToDestination(bool isFiring);
     /// Whether the fugitive can run to the destination now.
     bool IsFleeing() const;
     bool IsDestinationLeft() const { return Object().Position().x > m_Destination->Position().x; }

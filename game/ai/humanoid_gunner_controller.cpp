@@ -28,15 +28,12 @@ void HumanoidGunnerController::OnInitialize()
     Start(CoEnterMatch());
 }
 
-/// Lets the soldier act when the match begins. On other machines than the master's, only prepares him to be moved.
+/// Lets the soldier act when the match begins. The master controls him; other machines only show him.
 Routine HumanoidGunnerController::CoEnterMatch()
 {
     co_await InGameManager::CoAwaitBegin();
-    if (!HasControl()) {    // the positions that the master sends move the soldier, not the physics
-        // The collider of the corpse. On the master, `ForceInitialize` has switched it off.
-        m_DeadCollider->SetEnabled(false);
-        Body().SetKinematic(true);
-        Body().SetGravityScale(0);
+    if (!HasControl()) {
+        SwitchPhysicsOff();
         co_return;
     }
     Body().SetGravityScale(1);
@@ -45,12 +42,20 @@ Routine HumanoidGunnerController::CoEnterMatch()
     m_IsReady = true;
 }
 
+/// Used where the positions that the master sends move the soldier.
+void HumanoidGunnerController::SwitchPhysicsOff()
+{
+    m_DeadCollider->SetEnabled(false);    // the collider of the corpse
+    Body().SetKinematic(true);
+    Body().SetGravityScale(0);
+}
+
 void HumanoidGunnerController::OnReinitialize()
 {
     HumanoidBaseController::OnReinitialize();
     m_IsReady = true;
     m_TrackTarget = Health().Alive();
-    m_Gunnery.ResetPredelay();
+    m_Gunnery.RestartFirstShotDelay();
 }
 
 void HumanoidGunnerController::Face(bool left)
@@ -69,8 +74,7 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
-/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, nobody gets the weapon, and it disappears
-/// after some seconds.
+/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, the weapon disappears after some seconds.
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);
@@ -86,7 +90,8 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
-    weapon.m_CurrentAmmo = std::numeric_limits<int>::max();    // the reserve; AI soldiers never run out of ammo
+    constexpr int unlimitedReserve = std::numeric_limits<int>::max();
+    weapon.m_CurrentAmmo = unlimitedReserve;
     return weapon;
 }
 

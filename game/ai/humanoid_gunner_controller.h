@@ -40,6 +40,7 @@ protected:
 
 private:
     Routine CoEnterMatch();
+    void SwitchPhysicsOff();
     void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
 
     bool m_IsReady = false;

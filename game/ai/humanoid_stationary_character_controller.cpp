@@ -7,12 +7,13 @@ void HumanoidStationaryCharacterController::OnFrame()
     if (!IsActing() || !m_TrackTarget)
         return;
     HumanoidAnimationController().SetCrouching(true);
-    m_Gunnery.UpdateTarget(FlightLevel::Aircraft);    // he also fires at aircraft
+    constexpr auto highestTarget = FlightLevel::Aircraft;    // he fires at everything, on the ground and in the air
+    m_Gunnery.UpdateTarget(highestTarget);
     const bool isTargetInRange = Target().Object && GetDistance(Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
     if (isTargetInRange && !IsReloading())
         m_Gunnery.AimAndFire();
     else
-        m_Gunnery.ResetPredelay();    // the delay before the first shot starts again
+        m_Gunnery.RestartFirstShotDelay();
 }
 
 void HumanoidStationaryCharacterController::OnLateFrame()

@@ -27,6 +27,21 @@ constexpr float TakeDownSeconds = 2.2f;
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
 /// Whether the alarm was raised in this mission.
 bool IsAlarmRaised() { return Mode().m_StealthStatus == StealthStatus::Loud; }
+
+/// Returns the component that holds the victim during a takedown, or null if this attacker has none.
+Ref<ITakeDownActor> FindTakeDownActor(int attackerViewID)
+{
+    const auto attacker = NetworkIdentity::Find(attackerViewID);
+    return attacker ? attacker->GetInChildren<ITakeDownActor>() : nullptr;
+}
+
+/// Whether the attacker is a player who kills unaware guards with one hit.
+bool HasInfiltratorPrivilege(int attackerViewID)
+{
+    const auto identity = NetworkIdentity::Find(attackerViewID);
+    const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
+    return attacker && IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator);
+}
 }
 
 void HumanoidStealthCharacter::OnCreate()
@@ -42,8 +57,8 @@ void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
     const float postX = post.Object().Position().x;
     m_IdleFacingLeft = post.m_LookingLeft;
     m_PatrolPoints = {postX};
-    for (const float offset : post.m_PatrolPoints)    // those of the post are relative to it, those of the guard aren't
-        m_PatrolPoints.push_back(postX + offset);
+    for (const float offsetFromPost : post.m_PatrolPoints)
+        m_PatrolPoints.push_back(postX + offsetFromPost);
     const bool patrols = !post.m_PatrolPoints.empty();
     StealthDetector().SetAIState(patrols ? AIState::Patrol : AIState::Idle);
 }
@@ -64,14 +79,17 @@ void HumanoidStealthCharacter::OnReinitialize()
 /// Resets the guard at the start of each life: he hasn't noticed anybody and stands at his first patrol point.
 void HumanoidStealthCharacter::BeginWatch()
 {
-    m_Reporting = m_IsBeingTakenDown = m_DontMoveOnLoud = m_PatrolFacingLeft = false;
+    m_Reporting = false;
+    m_IsBeingTakenDown = false;
+    m_DontMoveOnLoud = false;
+    m_PatrolFacingLeft = false;
     m_CurrentPatrolPointIndex = 0;
     m_PatrolHold = true;
     m_PatrolHoldTime = 0;
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
-    // A guard from the pool still has this listener from his previous life. Those for hits were removed when he died.
+    // A guard from the pool still has this listener from his previous life. It must not be added twice.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
@@ -79,53 +97,64 @@ void HumanoidStealthCharacter::BeginWatch()
 
 bool HumanoidStealthCharacter::IsUnaware() const { return StealthDetector().State() != AIState::Detected; }
 
-/// Lets a guard who has detected a player fight like an ordinary soldier. For all others, only sets the side to which their detector looks:
-/// that of their post or of their patrol.
+/// Lets a guard who has detected a player fight like an ordinary soldier. Until then, he only watches the side that he faces.
 void HumanoidStealthCharacter::OnFrame()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
-    if (!IsUnaware()) {
-        const float delayFactor = IsAlarmRaised() ? 1 : DelayFactorBeforeAlarm;    // before the alarm, his first shot comes later
-        m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * delayFactor;
-        Base::OnFrame();
+    if (IsUnaware()) {
+        auto& detector = StealthDetector();
+        const bool standsAtPost = detector.State() == AIState::Idle;
+        detector.m_FacingLeft = standsAtPost ? m_IdleFacingLeft : m_PatrolFacingLeft;
         return;
     }
-    const bool standsAtPost = StealthDetector().State() == AIState::Idle;
-    StealthDetector().m_FacingLeft = standsAtPost ? m_IdleFacingLeft : m_PatrolFacingLeft;
+    float firstShotDelay = m_PredelayTimeWhenLoud;
+    if (!IsAlarmRaised())
+        firstShotDelay *= DelayFactorBeforeAlarm;
+    m_Gunnery.m_PredelayTimeToAttack = firstShotDelay;
+    Base::OnFrame();
 }
 
-/// Lets a guard who has detected a player move like an ordinary soldier. Other guards patrol if their post requires it.
+/// Lets a guard who has detected a player move like an ordinary soldier. Until then, he patrols, or stands at his post.
 void HumanoidStealthCharacter::OnPhysicsStep()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
-    if (!IsUnaware()) {
-        if (!m_DontMoveOnLoud)    // some guards fight where they stand
-            Base::OnPhysicsStep();
+    if (IsUnaware()) {
+        const bool isOnPatrol = StealthDetector().State() == AIState::Patrol;
+        if (isOnPatrol && IsActing() && m_Active && !Stunned())
+            Patrol();
         return;
     }
-    if (IsActing() && m_Active && !Stunned() && StealthDetector().State() == AIState::Patrol)
-        Patrol();
+    const bool staysAtPost = m_DontMoveOnLoud;
+    if (!staysAtPost)
+        Base::OnPhysicsStep();
 }
 
 /// Lets the guard stand at a patrol point for some time, and then walk to the next one.
 void HumanoidStealthCharacter::Patrol()
 {
-    auto& animation = HumanoidAnimationController();
-    if (m_PatrolHold) {    // he stands at a patrol point
+    const bool standsAtPoint = m_PatrolHold;
+    if (standsAtPoint) {
         m_PatrolHoldTime += Time::Delta();
         if (m_PatrolHoldTime < HoldSeconds)
             return;
-        m_PatrolHold = false;
         m_PatrolHoldTime = 0;
         m_CurrentPatrolPointIndex = (m_CurrentPatrolPointIndex + 1) % m_PatrolPoints.size();
-        animation.PlayPatrolAnimation(*CurrentWeapon());
+        HumanoidAnimationController().PlayPatrolAnimation(*CurrentWeapon());
     }
+    WalkToPatrolPoint();
+}
+
+/// Moves the guard a step towards his patrol point. If he has arrived, he stands.
+void HumanoidStealthCharacter::WalkToPatrolPoint()
+{
+    auto& animation = HumanoidAnimationController();
     const float offsetToPoint = m_PatrolPoints[m_CurrentPatrolPointIndex] - Object().Position().x;
-    m_PatrolHold = std::abs(offsetToPoint) <= ArrivalDistance;
-    animation.SetWalking(!m_PatrolHold);
-    if (m_PatrolHold) {
+    const bool hasArrived = std::abs(offsetToPoint) <= ArrivalDistance;
+    m_PatrolHold = hasArrived;
+    animation.SetWalking(!hasArrived);
+    if (hasArrived) {
         animation.SetStealthStandAnimation(*CurrentWeapon());
         return;
     }
@@ -135,42 +164,47 @@ void HumanoidStealthCharacter::Patrol()
     CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed, jump);
 }
 
-/// Turns the guard. Before he has detected a player, he looks to the same side as his detector; after that, to his target.
+/// Turns the guard. An unaware guard faces the side that his detector watches.
 void HumanoidStealthCharacter::OnLateFrame()
 {
     if (m_HeldAt)    // an attacker holds him during a takedown
         Object().SetPosition(m_HeldAt->Position());
-    if (!IsMaster() || !IsUnaware())
-        Base::OnLateFrame();    // on other machines than the master's, shows the side that the master has sent
+    const bool facesWatchedSide = IsMaster() && IsUnaware();
+    if (!facesWatchedSide)
+        Base::OnLateFrame();
     else if (IsActing())
         Face(StealthDetector().m_FacingLeft);
 }
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of the guard's detector changes. When he has detected a player, he reports it before he fights. If a player is
-/// near, or if the alarm has been raised already, he fights immediately, without a report. In both cases, he wakes guards nearby.
+/// Called when the state of the guard's detector changes. If he has detected a player, he reports the player or fights, and wakes the
+/// guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
     if (Health().Dead() || !weapon)
         return;
-    auto& animation = HumanoidAnimationController();
     if (state != AIState::Detected) {
-        animation.SetStealthStandAnimation(*weapon);
+        HumanoidAnimationController().SetStealthStandAnimation(*weapon);
         return;
     }
-    const bool isPlayerNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
-        return GetDistance(player->Object().Position()) <= MinReportDistance;
-    });
-    const bool reportsFirst = !IsAlarmRaised() && !isPlayerNear;
-    if (reportsFirst) {
+    if (ShouldReport()) {
         m_CoReporting.Stop();
         m_CoReporting = Start(CoReportSuspicious());
     } else {
-        animation.SetWeaponStandAnimation(*weapon);    // raises the weapon; from now on, `OnFrame` lets him fight
+        HumanoidAnimationController().SetWeaponStandAnimation(*weapon);    // raises the weapon for the fight
     }
     WakeUpNearByEnemies(WakeDistance);
+}
+
+/// Whether the guard reports a detected player before he fights. He doesn't if a player is near, or if the alarm has already been raised.
+bool HumanoidStealthCharacter::ShouldReport() const
+{
+    const bool isPlayerNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
+        return GetDistance(player->Object().Position()) <= MinReportDistance;
+    });
+    return !IsAlarmRaised() && !isPlayerNear;
 }
 
 /// Plays the animation of the report and then raises the alarm. The alarm can only be prevented by killing the guard in time.
@@ -189,16 +223,15 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
 }
 
 /// Makes guards and cameras within this distance detect the players, too.
-void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
+void HumanoidStealthCharacter::WakeUpNearByEnemies(float maxDistance) const
 {
     const Vec2 position = Object().Position();
-    const auto detectors = Mode().StealthEnemies();    // a copy, because a guard who wakes up may wake others, too
+    const auto detectors = Mode().StealthEnemies();    // a copy, because `Detect` could change the list
     for (const auto& detector : detectors) {
-        const bool canBeWoken = detector->IsActive() && detector->State() != AIState::Detected;
-        const bool isNear = GetDistance(detector->Object().Position()) <= detectDistance;
-        // `m_CanBeNoticedByBothDirection`: this guard can also wake the detector from behind.
-        const bool noticesThisSide = detector->m_CanBeNoticedByBothDirection || detector->Faces(position);
-        if (canBeWoken && isNear && noticesThisSide)
+        const bool isUnaware = detector->IsActive() && detector->State() != AIState::Detected;
+        const bool isNear = GetDistance(detector->Object().Position()) <= maxDistance;
+        const bool noticesAllSides = detector->m_CanBeNoticedByBothDirection;
+        if (isUnaware && isNear && (noticesAllSides || detector->Faces(position)))
             detector->Detect();
     }
 }
@@ -210,21 +243,18 @@ void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float 
         Base::OnHit(damageType, damage, damageGiverDistance);
 }
 
-/// Handles the first hit that the guard survives. If it comes from a player with the infiltrator's privilege, it kills an unaware guard.
-/// Otherwise the guard detects the players.
+/// Handles the first hit that the guard survives: he detects the players. Players with the infiltrator's privilege kill an unaware guard
+/// with this hit.
 void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
     if (health.Dead() || health.Value() <= 0)
         return;
     health.OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
-    const auto identity = NetworkIdentity::Find(damageInfo.AttackerViewID);
-    const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
-    const bool hasPrivilege = attacker && IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator);
-    if (hasPrivilege && IsUnaware()) {
+    if (HasInfiltratorPrivilege(damageInfo.AttackerViewID) && IsUnaware()) {
         health.Kill();
         return;
     }
-    m_Reporting = false;    // a guard who is reporting fights back now, but `CoReportSuspicious` still raises the alarm
+    m_Reporting = false;    // lets him fight back during his report, which goes on
     StealthDetector().Detect();
 }
 
@@ -261,36 +291,39 @@ bool HumanoidStealthCharacter::CanTakeDown() const
     return Health().Alive() && IsUnaware() && !seesPlayer;
 }
 
-/// Kills the guard while the attacker holds him. The master decides whether this is possible; other machines only send it the request.
+/// Kills the guard while the attacker holds him. Other machines than the master only send the master a request to do so.
 void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
 {
     if (!IsMaster()) {
         Send("TakeDown", To::Master, attackerViewID, faceLeft);
         return;
     }
-    const auto attacker = NetworkIdentity::Find(attackerViewID);
-    const auto actor = attacker ? attacker->GetInChildren<ITakeDownActor>() : nullptr;
-    if (!actor || !CanTakeDown())
+    if (!FindTakeDownActor(attackerViewID) || !CanTakeDown())
         return;
     m_IsBeingTakenDown = true;
     m_Gunnery.FaceNow(faceLeft);
     UpdateFacing();
     Body().SetSimulated(false);    // the attacker moves the body now
     Send("SyncTakeDown", To::All, attackerViewID);
-    Health().TakeDamage(
-        {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
-    constexpr int noWeapon = 0;
-    KillReport killReport;    // rewards the attacker for the kill
-    killReport.AddIfDead(Health());
-    killReport.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
+    KillInTakeDown(attackerViewID);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });    // the attacker lets go, and the corpse falls
+}
+
+/// Kills the guard and rewards the attacker for it.
+void HumanoidStealthCharacter::KillInTakeDown(int attackerViewID)
+{
+    constexpr float deadlyDamage = std::numeric_limits<float>::max();
+    Health().TakeDamage({.AttackerViewID = attackerViewID, .Damage = deadlyDamage, .DamageType = DamageType::TakeDown});
+    constexpr int noWeapon = 0;
+    KillReport report;
+    report.AddIfDead(Health());
+    report.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
 }
 
 /// Lets the attacker hold the guard for the duration of the takedown. Runs on all machines.
 void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
 {
-    const auto attacker = NetworkIdentity::Find(attackerViewID);
-    const auto actor = attacker ? attacker->GetInChildren<ITakeDownActor>() : nullptr;
+    const auto actor = FindTakeDownActor(attackerViewID);
     if (!actor)
         return;
     m_HeldAt = actor->TakeDownVictimPosition();    // `OnLateFrame` keeps the guard there

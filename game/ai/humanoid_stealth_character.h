@@ -43,10 +43,13 @@ private:
     /// Whether the guard hasn't detected anybody yet.
     bool IsUnaware() const;
     void Patrol();
+    void WalkToPatrolPoint();
     void HandleAIStateChange(AI::AIState state);
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
+    bool ShouldReport() const;
     Routine CoReportSuspicious();
-    void WakeUpNearByEnemies(float detectDistance) const;
+    void WakeUpNearByEnemies(float maxDistance) const;
+    void KillInTakeDown(int attackerViewID);
 
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
     Ref<SceneObject> m_HeldAt;              // the attacker's object that holds the guard during a takedown; otherwise null

@@ -31,8 +31,7 @@ void HumanoidWalkerController::OnInitialize()
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
 }
 
-/// If this soldier is an enemy, adds cash to the items that it may drop. The players' skills raise the chance. In sandbox modes, such as
-/// the shooting range, enemies drop no cash.
+/// Lets enemies drop cash, with a chance that the players' skills raise. In sandbox modes, such as the shooting range, they drop none.
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
@@ -50,24 +49,23 @@ bool HumanoidWalkerController::IsTargetInRange() const
     return GetDistance(targetPosition) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), targetPosition);
 }
 
-/// Called in each frame in which the soldier has a target. Aims and fires if the target is in range. When it comes into range, the soldier
-/// may crouch, and stays crouched until it is out of range.
+/// Called in each frame in which the soldier has a target. Fires at it while it is in range.
 void HumanoidWalkerController::Engage()
 {
     if (!IsTargetInRange()) {
         m_WasFoundTarget = false;
-        m_Gunnery.ResetPredelay();
+        m_Gunnery.RestartFirstShotDelay();
         HumanoidAnimationController().SetCrouching(false);
         return;
     }
     if (IsReloading() || m_Stunned) {
-        m_Gunnery.ResetPredelay();
+        m_Gunnery.RestartFirstShotDelay();
         return;
     }
-    if (!m_WasFoundTarget) {    // the fight with this target begins
-        m_WasFoundTarget = true;
-        CheckCrouch();    // crouches or not, by chance
-    }
+    const bool beginsToFight = !m_WasFoundTarget;
+    m_WasFoundTarget = true;
+    if (beginsToFight)
+        CheckCrouch();    // he may crouch, by chance, until the target is out of range
     m_Gunnery.AimAndFire();
 }
 

@@ -82,21 +82,23 @@ void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
         m_Icon = IconType::Found;
-        m_OnTargetDetected.Raise();    // in each frame, so that the mission goes on showing that the players are detected
+        m_OnTargetDetected.Raise();
         return;
     }
     const bool isVisible = !m_LooksAway && SeesPlayer();
-    if (isVisible && m_TargetVisibleTime <= 0)    // a player comes into sight
+    const bool comesIntoSight = isVisible && m_TargetVisibleTime <= 0;
+    if (comesIntoSight)
         m_SecondsToDetect = GetDetectTime();
     const float timeChange = isVisible ? Time::Delta() : -Time::Delta();
     m_TargetVisibleTime = std::max(m_TargetVisibleTime + timeChange, 0.0f);
-    m_Icon = m_TargetVisibleTime > 0 ? IconType::Look : IconType::None;
+    const bool wasVisibleRecently = m_TargetVisibleTime > 0;
+    m_Icon = wasVisibleRecently ? IconType::Look : IconType::None;
     if (isVisible) {
         m_OnTargetVisible.Raise();
         if (m_TargetVisibleTime >= m_SecondsToDetect)
             Detect();
-    } else if (m_TargetVisibleTime > 0) {
-        m_OnTargetLost.Raise();    // in each frame, not only once
+    } else if (wasVisibleRecently) {
+        m_OnTargetLost.Raise();
     }
 }
 

@@ -4,29 +4,34 @@
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
-/// Returns the opponent that is closest to the unit, or the default target point of its team if there is none. Opponents that fly higher
-/// than `maxFlight` are ignored.
+namespace {
+/// Returns the closest of these units to the position, or null. Units that fly higher than `maxFlight` are ignored.
+BaseCharacterController* FindClosest(const std::vector<Ref<BaseCharacterController>>& units, Vec2 position, FlightLevel maxFlight)
+{
+    BaseCharacterController* closest = nullptr;
+    float closestSquaredDistance = std::numeric_limits<float>::max();
+    for (const auto& unitRef : units) {
+        auto* unit = unitRef.Get();
+        if (!unit || unit->m_FlightLevel > maxFlight)
+            continue;
+        const float squaredDistance = (unit->Object().Position() - position).LengthSquared();
+        if (squaredDistance < closestSquaredDistance) {
+            closestSquaredDistance = squaredDistance;
+            closest = unit;
+        }
+    }
+    return closest;
+}
+}
+
+/// Returns the opponent that is closest to the unit, or the default target point of the unit's team if there is none.
 Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFlight)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
-    const auto opponentTeam = isAlly ? UnitTeam::Enemy : UnitTeam::Ally;
-    const auto& opponents = units.GetSpawnedUnits(opponentTeam);    // only the living ones
-    const Vec2 position = unit.Object().Position();
-    const BaseCharacterController* closest = nullptr;
-    float closestSquaredDistance = std::numeric_limits<float>::max();
-    for (const auto& opponentRef : opponents) {
-        const auto* opponent = opponentRef.Get();
-        if (!opponent || opponent->m_FlightLevel > maxFlight)
-            continue;
-        const float squaredDistance = (opponent->Object().Position() - position).LengthSquared();
-        if (squaredDistance < closestSquaredDistance) {
-            closestSquaredDistance = squaredDistance;
-            closest = opponent;
-        }
-    }
-    if (closest)
-        return {.Object = closest->Object(), .Health = closest->Health()};
+    const auto& opponents = units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally);
+    if (const auto* opponent = FindClosest(opponents, unit.Object().Position(), maxFlight))
+        return {.Object = opponent->Object(), .Health = opponent->Health()};
     return {.Object = isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, .Health = nullptr};
 }
 

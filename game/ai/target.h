@@ -13,6 +13,8 @@ struct Target {
 
     /// Whether the target is to the left of the unit. False without a target.
     bool IsLeftOf(const BaseCharacterController& unit) const;
+    /// Whether the target is an opponent, and not the default target point of the team.
+    bool IsOpponent() const { return Health != nullptr; }
     /// Whether the target is a living opponent.
     bool CanBeShot() const { return Health && Health->Alive(); }
 };

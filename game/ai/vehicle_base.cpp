@@ -14,6 +14,16 @@ using Weapon::WeaponBase;
 
 namespace {
 constexpr float BurningSeconds = 5;    // how long a destroyed vehicle, which is hidden already, exists before it is removed
+
+/// Moves the muzzle, where the muzzle flash appears, to the origin of the weapon.
+void MoveMuzzleToOrigin(WeaponBase& weapon)
+{
+    const auto muzzle = weapon.Object().Find("Sprite/Muzzle");
+    if (!muzzle)
+        return;
+    const Vec2 offsetInParent = muzzle->LocalPosition();
+    muzzle->Parent()->SetLocalPosition(offsetInParent * -1);
+}
 }
 
 void VehicleBase::OnCreate()
@@ -29,7 +39,7 @@ void VehicleBase::BeginCombat()
 {
     Body().SetKinematic(!HasControl());
     m_TrackTarget = HasControl();
-    m_Gunnery.ResetPredelay();
+    m_Gunnery.RestartFirstShotDelay();
 }
 
 void VehicleBase::OnReinitialize()
@@ -42,21 +52,26 @@ void VehicleBase::OnReinitialize()
 WeaponBase& VehicleBase::GenerateEmbeddedWeapon()
 {
     auto& weapon = WeaponBase::Create(m_EmbeddedWeapon, m_WeaponHolder->Position());
-    PickupWeapon(weapon);    // mounts it on this machine; `BroadcastOwner` does the same on the others
+    PickupWeapon(weapon);    // mounts it on this machine
     constexpr bool asCurrentWeapon = true;
-    weapon.BroadcastOwner(asCurrentWeapon);
+    weapon.BroadcastOwner(asCurrentWeapon);    // mounts it on the other machines
     return weapon;
 }
 
-/// Hides the picture of the weapon, because it is already drawn as a part of the gun. Then moves the weapon so that its muzzle flash
-/// appears at the muzzle of the gun.
+void VehicleBase::DestroyEmbeddedWeapon()
+{
+    const auto weapon = m_CurrentWeapon;
+    m_CurrentWeapon = nullptr;
+    if (weapon)
+        weapon->DestroyImmediate();
+}
+
+/// Hides the picture of the built-in weapon, because the picture of the gun already shows it.
 void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())
         part->SetVisible(false);
-    // The origin of the weapon is at the end of the gun. Moving the muzzle's parent back by the muzzle's offset puts the muzzle there.
-    if (const auto muzzle = weapon.Object().Find("Sprite/Muzzle"))
-        muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
+    MoveMuzzleToOrigin(weapon);    // the origin of a built-in weapon is at the end of the gun
 }
 
 bool VehicleBase::IsActing() const
@@ -73,8 +88,7 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
-/// Turns the gun to the closest opponent, and fires if it is in range. Without an opponent, turns the gun to the team's default target
-/// point until that is in range. Returns false if the gun has nothing to aim at: there is no target, or it is in range but can't be shot.
+/// Turns the gun to the closest opponent, and fires if it is in range. Returns false if there is nothing to aim at.
 bool VehicleBase::Fight()
 {
     constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air
@@ -88,7 +102,7 @@ bool VehicleBase::Fight()
     if (isInRange)
         m_Gunnery.AimAndFire();
     else
-        m_Gunnery.ResetPredelay();
+        m_Gunnery.RestartFirstShotDelay();
     m_GunAngle = GetGunAngle(target.Object->Position() + Vec2{0, AimHeight()});
     TurnGun(m_GunAngle);
     return true;
@@ -98,16 +112,19 @@ bool VehicleBase::Fight()
 float VehicleBase::GetGunAngle(Vec2 target) const
 {
     const Vec2 toTarget = target - m_Gun->Position();
-    // How far the target is in front of the vehicle. It is negative if the target is behind a vehicle that can't turn round.
-    const float forward = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
-    // The barrel is above the axis of the gun, so the gun must point a little lower. Otherwise it would shoot over the heads of soldiers.
+    const float distanceAhead = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
+    const float angle = std::atan2(toTarget.y, distanceAhead);
+    const float correction = GetBarrelCorrection(toTarget.Length());
+    const bool pointsBackwards = distanceAhead < 0;    // then a larger angle is lower
+    return (pointsBackwards ? angle + correction : angle - correction) * ToDegrees;
+}
+
+/// Returns the angle in radians by which the gun must point lower, because its barrel is above its axis.
+float VehicleBase::GetBarrelCorrection(float targetDistance) const
+{
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
-    // The limits only matter for very near targets.
-    const float distance = std::max(toTarget.Length(), 0.1f);
-    const float correction = std::asin(std::clamp(barrelHeight / distance, -0.5f, 0.5f));
-    const float lowering = forward < 0 ? -correction : correction;    // for a gun that points backwards, a larger angle is lower
-    const float angle = std::atan2(toTarget.y, forward) - lowering;
-    return angle * ToDegrees;
+    const float sine = barrelHeight / std::max(targetDistance, 0.1f);
+    return std::asin(std::clamp(sine, -0.5f, 0.5f));    // the limits only matter for very near targets
 }
 
 /// Turns the gun a step towards this angle. A gun that points backwards is mirrored, so that it isn't drawn upside down.
@@ -132,10 +149,7 @@ void VehicleBase::OnLateFrame()
 /// Called on the machine that controls the vehicle. Shows the destruction on all machines, and removes the vehicle a few seconds later.
 void VehicleBase::OnDead(Weapon::DamageType, float)
 {
-    const auto weapon = m_CurrentWeapon;
-    m_CurrentWeapon = nullptr;
-    if (weapon)
-        weapon->DestroyImmediate();
+    DestroyEmbeddedWeapon();
     Send("SyncDead", To::All);    // hides the vehicle and shows the explosion and the wreck
     m_TrackTarget = false;
     if (m_AirDrop && m_AirDrop->AirDropping())

@@ -46,6 +46,7 @@ protected:
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
     virtual float AimHeight() const { return 1.5f; }    // units above the feet of the target
+    void DestroyEmbeddedWeapon();
     /// Shows the explosion and the wreck. Runs on all machines.
     virtual void PlayDeathEffects();
 
@@ -54,6 +55,7 @@ protected:
 private:
     void BeginCombat();
     float GetGunAngle(Vec2 target) const;
+    float GetBarrelCorrection(float targetDistance) const;
     void TurnGun(float degrees) const;
     void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
     void SyncDead();

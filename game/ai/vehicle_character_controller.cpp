@@ -13,10 +13,10 @@ float VehicleCharacterController::ActualAttackDistance() const
     return std::max(DrivingVehicle::ActualAttackDistance(), m_MinimumEngagingDistance + BrakingDistance);
 }
 
-float VehicleCharacterController::UpdateMovement() { return Lerp(m_Movement, GetWantedMovement(), SpeedChangeShare); }
+float VehicleCharacterController::ChooseSpeed() { return Lerp(m_Movement, GetWantedSpeed(), SpeedChangeShare); }
 
 /// Returns the speed at which the vehicle should drive: negative to the left, 0 if it should stop.
-float VehicleCharacterController::GetWantedMovement() const
+float VehicleCharacterController::GetWantedSpeed() const
 {
     const auto& target = m_Gunnery.Target();
     if (!target.Object)

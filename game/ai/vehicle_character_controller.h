@@ -12,8 +12,8 @@ public:
 
 private:
     float ActualAttackDistance() const override;
-    float UpdateMovement() override;
+    float ChooseSpeed() override;
     bool ShouldRotateWheels() const override;
-    float GetWantedMovement() const;
+    float GetWantedSpeed() const;
 };
 }

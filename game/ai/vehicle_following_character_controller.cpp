@@ -9,20 +9,20 @@ constexpr float MinRandomOffset = -0.5f, MaxRandomOffset = 1.5f;    // units
 
 void VehicleFollowingCharacterController::SetFollowingTarget(SceneObject* target) { m_FollowTarget = target; }
 
-/// Returns the speed at which the vehicle drives to its position beside the followed object: negative to the left, 0 if it has arrived.
-float VehicleFollowingCharacterController::UpdateMovement()
+/// Returns the speed towards the vehicle's place beside the followed object: negative to the left, 0 if the vehicle is there.
+float VehicleFollowingCharacterController::ChooseSpeed()
 {
     if (!m_FollowTarget || m_FollowTarget->Get<Korvane::Health>()->Dead())
         return 0;
-    const Vec2 wantedPosition = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-    const bool hasArrived = GetDistance(wantedPosition) <= m_FollowDistance;
-    const bool startsToDrive = m_WasStopped && !hasArrived;
+    const Vec2 place = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
+    const bool hasArrived = GetDistance(place) <= m_FollowDistance;
+    const bool wasStanding = m_WasStopped;
     m_WasStopped = hasArrived;
-    if (startsToDrive)    // chooses another place beside the followed object, which counts from the next call on
-        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     if (hasArrived)
         return 0;
-    const bool isLeft = wantedPosition.x < Object().Position().x;
-    return isLeft ? -m_MoveSpeed : m_MoveSpeed;
+    if (wasStanding)    // so that the vehicle doesn't always stop at the same distance from the followed object
+        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
+    const bool isPlaceLeft = place.x < Object().Position().x;
+    return isPlaceLeft ? -m_MoveSpeed : m_MoveSpeed;
 }
 }

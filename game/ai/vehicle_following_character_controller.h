@@ -13,7 +13,7 @@ public:
     void SetFollowingTarget(SceneObject* target);
 
 private:
-    float UpdateMovement() override;
+    float ChooseSpeed() override;
     bool ShouldRotateWheels() const override { return m_Movement != 0; }
 
     Ref<SceneObject> m_FollowTarget;

@@ -7,8 +7,8 @@ namespace Korvane {
 /// Called in each frame. Turns the wheels, faster and faster while the vehicle drives, and slows them down when it stops.
 void VehicleWheels::Roll(bool isDriving, bool backwards)
 {
-    constexpr float brakingFactor = -2;    // the wheels slow down twice as fast as they speed up
-    const float speedChange = m_WheelRotateSpeed * (isDriving ? 1 : brakingFactor) * Time::Delta();
+    const float acceleration = m_WheelRotateSpeed, braking = -2 * m_WheelRotateSpeed;
+    const float speedChange = (isDriving ? acceleration : braking) * Time::Delta();
     m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + speedChange, 0.0f, m_MaxWheelRotateSpeed);
     const float direction = backwards ? 1 : -1;    // wheels that roll forwards turn clockwise
     const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * direction;
