@@ -25,20 +25,23 @@ std::vector<std::string> NumbersOf(const Effects& effects)
     return numbers;
 }
 
+/// Finds a weapon gadget by the key of its name. Returns null for other items.
+const GadgetEntry* FindGadget(std::string_view nameKey)
+{
+    const auto gadgets = GadgetTable();
+    const auto found = std::ranges::find(gadgets, nameKey, &GadgetEntry::Text);
+    return found == gadgets.end() ? nullptr : &*found;
+}
+
 /// Returns the numbers that replace the placeholders {0}, {1} and so on in the item's description.
 std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 {
     if (const auto* gear = FindGear(item.Value))
         return NumbersOf(gear->Effects);
-    // Gadgets are found by the key of their name. Some have no entry in the table: they share the description and the effects of another
-    // gadget, so the key of the description finds that gadget's entry.
-    const auto gadgets = GadgetTable();
-    for (const auto key : {item.NameKey, item.DescriptionKey}) {
-        const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);
-        if (gadget != gadgets.end())
-            return NumbersOf(gadget->Effects);
-    }
-    return {};
+    const auto* gadget = FindGadget(item.NameKey);
+    if (!gadget)
+        gadget = FindGadget(item.DescriptionKey);    // some gadgets share the description and the effects of another one
+    return gadget ? NumbersOf(gadget->Effects) : std::vector<std::string>();
 }
 }
 
@@ -48,8 +51,7 @@ int EquipmentInfo::GoldCost() const
     return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, minGold);
 }
 
-/// Returns what the equipment screen shows of an item: its name, description, price and pictures. For `None`, the name says that the slot
-/// is empty, and there is no description.
+/// Returns what the equipment screen shows of an item: its name, description, price and pictures.
 EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 {
     const ItemEntry& item = GetSoldItem(equipment);
@@ -58,7 +60,8 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     info.overrideGoldCost = item.Price.FixedGold;
     info.goldOnly = item.Price.IsGoldOnly;
     info.sprite = ItemIcon(item);
-    if (equipment == Equipment::None) {
+    const bool isEmptySlot = equipment == Equipment::None;
+    if (isEmptySlot) {
         info.name = m_Texts("equipmentView.none");
         return info;
     }

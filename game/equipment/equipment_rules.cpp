@@ -48,6 +48,10 @@ std::vector<Equipment> SentryGuns()
     return ItemsWith(
         [](const ItemEntry& item) { return item.Kind == ItemKind::Weapon && item.IsSold && item.Type == WeaponType::Uncategorized; });
 }
+
+bool MayCarryHeavyWeapon(const PerkData& perk) { return perk.perkType == PerkType::HeavyWeapon || perk.perkType == PerkType::Juggernaut; }
+
+bool MayCarryTwoHeavyWeapons(const PerkData& perk) { return perk.perkType == PerkType::HeavyWeapon && perk.HasPrivilege(); }
 }
 
 std::span<const WeaponType> WeaponTypes()
@@ -73,15 +77,11 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
     return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
 }
 
-/// Whether players with this perk may carry weapons of this type. `asSecond`: as the secondary weapon of a loadout, or, in a match, while
-/// the player already carries a heavy weapon.
+/// Whether players with this perk may carry a weapon of this type as their first or, with `asSecond`, as their second weapon.
 bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
 {
-    if (type == WeaponType::HeavyWeapon) {
-        const bool mayCarryOne = perk.perkType == PerkType::HeavyWeapon || perk.perkType == PerkType::Juggernaut;
-        const bool mayCarryTwo = perk.perkType == PerkType::HeavyWeapon && perk.HasPrivilege();
-        return asSecond ? mayCarryTwo : mayCarryOne;
-    }
+    if (type == WeaponType::HeavyWeapon)
+        return asSecond ? MayCarryTwoHeavyWeapons(perk) : MayCarryHeavyWeapon(perk);
     if (perk.perkType == PerkType::CQCSpecialist)
         return !IsLauncher(type) && type != WeaponType::FlameWeapon;
     if (perk.perkType == PerkType::Shield)

@@ -93,17 +93,14 @@ float GearChange(Equipment item, GearStat stat)
 /// Returns the changes that the items of the loadout make to this value, one for each item that changes it.
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
+    constexpr int NoGadget = 0;
     struct Slot {
         Equipment Item;
-        int GadgetLevel = 0;    // a character gadget only counts in the slot for its level; 0: the slot is for other items
+        int GadgetLevel;    // a character gadget only counts in the slot for its level
     };
-    const Slot slots[] = {{loadout.CharacterGadget1, 1},
-                          {loadout.CharacterGadget2, 2},
-                          {loadout.CharacterGadget3, 3},
-                          {loadout.CharacterGadget4, 4},
-                          {loadout.Armor},
-                          {loadout.DedicatedEquipment},
-                          {loadout.Med}};
+    const Slot slots[] = {{loadout.CharacterGadget1, 1}, {loadout.CharacterGadget2, 2}, {loadout.CharacterGadget3, 3},
+                          {loadout.CharacterGadget4, 4}, {loadout.Armor, NoGadget},     {loadout.DedicatedEquipment, NoGadget},
+                          {loadout.Med, NoGadget}};
     std::vector<float> changes;
     for (const auto& slot : slots) {
         const float change = GearChange(slot.Item, stat);

@@ -4,14 +4,15 @@
 
 namespace Korvane {
 namespace {
-/// Returns the item's name without its kind, in lower case: "glock17" for "Weapon_Glock17".
+/// Returns the name of the item's drawing without its folder: "glock17" for "Weapon_Glock17".
 std::string ShortDrawingName(const ItemEntry& item)
 {
     std::string name(item.Name.substr(item.Name.find('_') + 1));
-    if (item.Level > 0)
-        name.pop_back();    // removes the level, because all levels share a drawing
+    const bool endsWithLevel = item.Level > 0;
+    if (endsWithLevel)
+        name.pop_back();    // all levels share a drawing
     if (name.ends_with("AmmoBoxHMG"))
-        name.resize(name.size() - std::string_view("HMG").size());    // has the same drawing as the other ammo box
+        name.erase(name.rfind("HMG"));    // has the same drawing as the ammo box without "HMG"
     return DrawingName(name);
 }
 }

@@ -95,8 +95,10 @@ const ItemEntry* FindItem(Equipment item)
 std::vector<Equipment> MountableGadgets(Equipment weapon)
 {
     using enum Equipment;
-    // Pairs of a weapon and a gadget that only computer-controlled soldiers mount on it.
-    static constexpr std::pair<Equipment, Equipment> soldierGadgets[] = {
+    struct SoldierGadget {
+        Equipment Weapon, Gadget;
+    };
+    static constexpr SoldierGadget soldierGadgets[] = {
         {Weapon_AWM, WeaponGadget_LaserSightIR},
         {Weapon_M249, WeaponGadget_VerticalGrip},
         {Weapon_M95, WeaponGadget_Muzzlebrake},
@@ -106,9 +108,9 @@ std::vector<Equipment> MountableGadgets(Equipment weapon)
     if (!item)
         return {};
     std::vector<Equipment> gadgets(item->Gadgets.begin(), item->Gadgets.end());
-    for (const auto& [soldierWeapon, gadget] : soldierGadgets) {
-        if (soldierWeapon == weapon)
-            gadgets.push_back(gadget);
+    for (const auto& candidate : soldierGadgets) {
+        if (candidate.Weapon == weapon)
+            gadgets.push_back(candidate.Gadget);
     }
     return gadgets;
 }
@@ -129,7 +131,7 @@ std::string EnumName(Korvane::Equipment item)
     return entry ? std::string(entry->Name) : std::to_string(static_cast<int32_t>(item));
 }
 
-/// Finds an item by its name. Replaces the general `EnumValue`, which is only for small enumerations.
+/// Finds an item by its name, for example "Weapon_Glock17".
 template <>
 std::optional<Korvane::Equipment> EnumValue(std::string_view name)
 {

@@ -199,24 +199,29 @@ std::string RoundedText(PerkStat stat, float value)
     }
 }
 
-/// Returns the numbers for the placeholders of a text, in the order of the effects. Effects on the same value are added up to one number.
+/// Adds up the numbers that a description shows for the effects on `stat` at this level.
+float SumOfDisplayValues(std::span<const PerkEffect> effects, PerkStat stat, int level)
+{
+    float sum = 0;
+    for (const auto& effect : effects) {
+        if (effect.Stat == stat)
+            sum += effect.DisplayValue() * LevelFactor(effect, level);
+    }
+    return sum;
+}
+
+/// Returns the numbers for the placeholders of a description: one for each `PerkStat` that the effects change.
 std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int level = 1)
 {
-    std::vector<std::string> numbers;
-    std::vector<PerkStat> finishedStats;
-    for (const auto& candidate : effects) {
-        const PerkStat stat = candidate.Stat;
-        const bool isFinished = std::ranges::find(finishedStats, stat) != finishedStats.end();
-        if (isFinished)
-            continue;
-        finishedStats.push_back(stat);
-        float value = 0;
-        for (const auto& effect : effects) {
-            if (effect.Stat == stat)
-                value += effect.DisplayValue() * LevelFactor(effect, level);
-        }
-        numbers.push_back(RoundedText(stat, value));
+    std::vector<PerkStat> stats;
+    for (const auto& effect : effects) {
+        const bool isListed = std::ranges::find(stats, effect.Stat) != stats.end();
+        if (!isListed)
+            stats.push_back(effect.Stat);
     }
+    std::vector<std::string> numbers;
+    for (const PerkStat stat : stats)
+        numbers.push_back(RoundedText(stat, SumOfDisplayValues(effects, stat, level)));
     return numbers;
 }
 }
@@ -239,15 +244,15 @@ float PerkChange(const PerkData& perk, PerkStat stat)
     return entry ? SumOfChanges(entry->Effects, stat, perk.level) : 0;
 }
 
-/// Returns the value with all changes by the perk. Each of them adds a share of the value so far.
+/// Returns the value after all changes by the perk. Each effect adds a share of the value so far.
 float WithPerk(const PerkData& perk, PerkStat stat, float value)
 {
-    if (const auto* entry = FindPerk(perk.perkType)) {
-        for (const auto& effect : entry->Effects) {
-            // Don't change the order of the factors: another order rounds differently, which changes the course of a match.
-            if (effect.Stat == stat)
-                value += value * effect.Change * LevelFactor(effect, perk.level);
-        }
+    const auto* entry = FindPerk(perk.perkType);
+    if (!entry)
+        return value;
+    for (const auto& effect : entry->Effects) {
+        if (effect.Stat == stat)
+            value += value * effect.Change * LevelFactor(effect, perk.level);
     }
     return value;
 }

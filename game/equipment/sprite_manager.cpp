@@ -15,8 +15,9 @@ constexpr int MaxGoodPing = 50, MaxNormalPing = 100, MaxBadPing = 150;    // ms
 template <class E>
 Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 {
-    const std::string name = EnumName(value);    // a number, if `value` isn't one of the enumerators
-    if (!EnumValue<E>(name))
+    const std::string name = EnumName(value);
+    const bool isEnumerator = EnumValue<E>(name).has_value();
+    if (!isEnumerator)
         throw Error("Invalid " + kind + " Type: " + name);
     return Drawing("icons/" + folder + "/" + DrawingName(name));
 }

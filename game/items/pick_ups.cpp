@@ -32,10 +32,17 @@ void AddPickupEXP()
 }
 
 void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
+
+/// Repairs the armor if the player has the skill `ArmorCollector`.
+void RepairBySkill()
+{
+    const float amount = Player().m_Kit.Bonus(Skill::ArmorCollector);
+    if (amount > 0 && Player().Armor())
+        Player().Armor()->Repair(Player().ViewId(), amount, ArmorRepairType::SkillArmorCollector);
+}
 }
 
-/// Gives ammo for both weapons. With the skill `ArmorCollector`, also repairs the armor. Returns false, and leaves the item on the ground,
-/// if neither weapon needs ammo.
+/// Gives ammo for both weapons. Returns false, and leaves the item on the ground, if neither weapon needs ammo.
 bool ItemAmmo::OnPickup()
 {
     auto* current = Player().CurrentWeapon();
@@ -43,7 +50,7 @@ bool ItemAmmo::OnPickup()
     const auto needsAmmo = [](const auto* weapon) { return weapon && weapon->CanPickupAmmo(); };
     if (std::ranges::none_of(weapons, needsAmmo))
         return false;
-    constexpr int NoDeployer = -1;
+    constexpr int NoDeployer = -1;    // no player has deployed this ammo
     for (auto* weapon : weapons) {
         if (weapon)
             weapon->GiveAmmo(NoDeployer, AmmoGiveType::AmmoBox);
@@ -51,17 +58,15 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlaySound("PickupAmmoSound");
-    const float repairAmount = Player().m_Kit.Bonus(Skill::ArmorCollector);
-    if (repairAmount > 0 && Player().Armor())
-        Player().Armor()->Repair(Player().ViewId(), repairAmount, ArmorRepairType::SkillArmorCollector);
+    RepairBySkill();
     return true;
 }
 
 /// Repairs the armor. The player always takes the item, even if the armor is full.
 bool ItemArmor::OnPickup()
 {
-    const float skillBonus = Player().m_Kit.Bonus(Skill::ArmorPlate);    // a share of the amount
-    const float amount = ScaledByDifficulty(m_Amount) * (1 + skillBonus);
+    const float skillFactor = 1 + Player().m_Kit.Bonus(Skill::ArmorPlate);
+    const float amount = ScaledByDifficulty(m_Amount) * skillFactor;
     AddPickupEXP();
     if (auto* armor = Player().Armor())
         armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);

@@ -16,25 +16,25 @@ Ref<Body> FindTeleportableBody(const Collider& other)
 }
 }
 
-/// Teleports an AI unit that enters this area to the destination.
+/// Teleports an AI unit that enters this area to the destination. A unit that was teleported to this area must leave it first.
 void AITeleporter::OnTriggerEnter(Collider& other)
 {
     const auto body = FindTeleportableBody(other);
     if (!body || !m_Destination)
         return;
-    const bool hasArrivedHere = std::find(m_Arrived.begin(), m_Arrived.end(), body) != m_Arrived.end();
-    if (hasArrivedHere)
-        return;    // it was just teleported to this area, and must leave it first
-    const Vec2 destination = m_Destination->Object().Position();
-    m_Destination->m_Arrived.push_back(body);    // so that the destination doesn't send it back immediately
+    const bool wasTeleportedHere = std::ranges::find(m_TeleportedHere, body) != m_TeleportedHere.end();
+    if (wasTeleportedHere)
+        return;
+    m_Destination->m_TeleportedHere.push_back(body);
+    const Vec2 position = m_Destination->Object().Position();
     if (const auto sync = body->Get<Multiplayer::SyncTransform>())
-        sync->Teleport(destination);            // on the other machines
-    body->Object().SetPosition(destination);    // on this machine
+        sync->Teleport(position);            // on the other machines
+    body->Object().SetPosition(position);    // on this machine
 }
 
 void AITeleporter::OnTriggerExit(Collider& other)
 {
     if (const auto body = FindTeleportableBody(other))
-        std::erase(m_Arrived, body);
+        std::erase(m_TeleportedHere, body);
 }
 }

@@ -16,6 +16,6 @@ private:
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
 
-    std::vector<Ref<Body>> m_Arrived;    // units that came out here; they aren't sent back before they have left the area
+    std::vector<Ref<Body>> m_TeleportedHere;    // units that haven't left this area since they were teleported to it
 };
 }

@@ -14,15 +14,16 @@ bool ColliderTrigger::IsTriggeredBy(const SceneObject& visitor) const
     return (m_TriggeredByPlayer && isPlayer) || (m_TriggeredByEnemy && isEnemy);
 }
 
-/// Raises `OnTriggered` if the body is of a selected kind. With `m_DestroyOnTriggered`, the trigger then destroys itself.
+/// Raises `OnTriggered` if the body is of a selected kind. A trigger that works only once then destroys itself.
 void ColliderTrigger::OnTriggerEnter(Collider& other)
 {
     const auto body = other.AttachedBody();
     if (m_Destroyed || !body || !IsTriggeredBy(body->Object()))
         return;
-    m_Destroyed = m_DestroyOnTriggered;    // a trigger that works only once ignores bodies that enter later in this frame
+    const bool worksOnlyOnce = m_DestroyOnTriggered;
+    m_Destroyed = worksOnlyOnce;
     OnTriggered().Raise();
-    if (m_Destroyed)
+    if (worksOnlyOnce)
         Object().Destroy();
 }
 }

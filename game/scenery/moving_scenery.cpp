@@ -15,8 +15,9 @@ void MovingSceneryGenerator::OnFrame()
         auto& object = InGamePoolManager::Instance().Get(kind.name, m_SceneryCreatePoint->Position());
         const auto scenery = object.Get<TrainSceneryObject>();
         scenery->m_SceneryDestroyPoint = m_SceneryDestroyPoint;
-        scenery->m_Work = true;                // lets it move
-        kind.secondsToNext = kind.duration;    // the interval between two objects of this kind
+        scenery->m_Work = true;    // lets it move
+        const float secondsBetweenObjects = kind.duration;
+        kind.secondsToNext = secondsBetweenObjects;
     }
 }
 

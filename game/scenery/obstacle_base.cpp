@@ -13,9 +13,8 @@ constexpr BaseCharacterController* NoCharacter = nullptr;
 /// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
 float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    // An obstacle on the layer "AllyObstacle" protects the enemies: it stops only the players' shots.
-    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");
-    if (!protectsPlayers)
+    const bool stopsOnlyPlayerShots = obstacle.Layer() == Layers::Index("AllyObstacle");
+    if (stopsOnlyPlayerShots)
         return points;
     const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });
     points += points * skillBonus;
@@ -52,7 +51,8 @@ void ObstacleBase::ForceInitialize()
     if (!IsMaster() || m_Initialized)
         return;
     m_Initialized = true;
-    OverrideHealth(Health().Value());    // adds the bonuses to the hit points of the template
+    const float pointsOfTemplate = Health().Value();
+    OverrideHealth(pointsOfTemplate);    // adds the bonuses of the players' skills and abilities
     Health().OnDead().Add(this, &ObstacleBase::HandleDead);
 }
 
@@ -65,22 +65,21 @@ void ObstacleBase::OverrideHealth(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    if (m_Initialized) {
-        // If the obstacle returned to its pool without being destroyed, `HandleDead` is still a listener. It must not be added twice.
-        Health().OnDead().Remove(this, &ObstacleBase::HandleDead);
+    if (!m_Initialized) {
+        Health().Initialize(NoCharacter, Health().MaxValue());
+    } else {
+        Health().Initialize(NoCharacter, m_OriginalHealth);
+        Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // so that the listener is never added twice
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);
     }
-    // A new obstacle has the hit points of its template. On the master, `ForceInitialize` adds the bonuses later.
-    const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
-    Health().Initialize(NoCharacter, fullHealth);
     OnReinitialize();
 }
 
 /// Runs on the master when the hit points are used up.
 void ObstacleBase::HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType, float)
 {
-    health.OnDead().Remove(this, &ObstacleBase::HandleDead);    // the event of `Health`; `OnEnable` adds the listener again
-    OnDead(attackerViewID);                                     // what the derived class does, such as exploding
+    health.OnDead().Remove(this, &ObstacleBase::HandleDead);
+    OnDead(attackerViewID);    // what the derived class does, such as exploding
     if (m_DestroyOnDead)
         NetworkObjects::Destroy(Object());
     else

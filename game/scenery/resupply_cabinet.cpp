@@ -18,7 +18,7 @@ namespace {
 constexpr float MaxTextDistance = 3.5f;    // units; the text is hidden if the player is farther away
 }
 
-/// Shows the state of the cabinet while the local player is near. Resupplies this player within the shorter distance `m_UseDistance`.
+/// Shows the state of the cabinet to players nearby, and resupplies the local player who comes near enough to use it.
 void ResupplyCabinet::OnFrame()
 {
     const auto player = PlayerController::Instance();
@@ -33,13 +33,22 @@ void ResupplyCabinet::OnFrame()
         m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));
         if (distance <= m_UseDistance)
             Resupply();
-    } else {    // recharging; `m_CurrentRechargeTime` is the time that is left
-        m_CurrentRechargeTime -= Time::Delta();
-        m_CanUse = m_CurrentRechargeTime <= 0;
-        if (!m_CanUse)
-            m_ResupplyCabinetText->SetText(FormatText("{0}: <color=#008EFF>{1}{2}</color>\n{3}", texts.timeToReuse,
-                                                      static_cast<int>(m_CurrentRechargeTime), texts.secondsShort, texts.resupplyCabinet));
+    } else {
+        Recharge();
     }
+}
+
+/// Counts down the time until the cabinet can be used again, and shows it.
+void ResupplyCabinet::Recharge()
+{
+    m_CurrentRechargeTime -= Time::Delta();
+    m_CanUse = m_CurrentRechargeTime <= 0;
+    if (m_CanUse)
+        return;
+    const int secondsLeft = static_cast<int>(m_CurrentRechargeTime);
+    const auto& texts = LanguageManager::Data().game;
+    m_ResupplyCabinetText->SetText(
+        FormatText("{0}: <color=#008EFF>{1}{2}</color>\n{3}", texts.timeToReuse, secondsLeft, texts.secondsShort, texts.resupplyCabinet));
 }
 
 /// Gives the local player full health, armor, ammo and supplies. Then the cabinet has to recharge.
@@ -64,14 +73,13 @@ void ResupplyCabinet::Resupply()
     m_CanUse = false;
 }
 
-/// Replaces the player's grenades and healing items by as many as the player can carry.
+/// Gives the player as many grenades and healing items as the player can carry.
 void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();
     auto& supplies = player.Supplies();
     const auto& loadout = player.m_Kit.Loadout;
-    supplies.DropAll();    // removes the rest, so that the loops below can add the full number
-    // Without a grenade in the loadout, the player gets frag grenades. Without a healing item, the player gets none.
+    supplies.DropAll();    // so that the full number of each can be added
     const Equipment grenade = loadout.Grenade == Equipment::None ? Equipment::Grenade_Frag : loadout.Grenade;
     for (int i = 0; i < supplies.m_MaxGrenades; ++i)
         supplies.AddGrenade(grenade);

@@ -19,6 +19,7 @@ public:
 
 private:
     void OnFrame() override;
+    void Recharge();
     static void RefillSupplies();
 
     bool m_CanUse = false;

@@ -13,7 +13,8 @@ void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From:
 /// Lets the camera raise the alarm some time after it has detected a player.
 void StealthCCTV::OnStart()
 {
-    StealthDetector().m_FacingLeft = Object().Right().x > 0;    // a camera that isn't mirrored looks to the left
+    const bool isMirrored = Object().Right().x <= 0;
+    StealthDetector().m_FacingLeft = !isMirrored;    // the camera is drawn facing left
     StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
         if (state != AI::AIState::Detected || m_IsAlarmTriggered)
             return;

@@ -20,25 +20,25 @@ void TeleportDoor::OnFrame()
     if (!player || player->Health().Dead() || m_Locked || !m_DestinationDoor)
         return;
     const float distance = player->GetDistance(Object().Position());
-    if (distance <= m_ActiveDistance) {
-        if (!m_BlockUntilMoveAway)
-            m_DestinationDoor->TeleportPlayer();    // brings the player to the destination door
-    } else if (distance >= m_ReactiveDistance) {
-        m_BlockUntilMoveAway = false;    // a player who came out of this door has gone away, so it works again
-    }
+    const bool isPlayerNear = distance <= m_ActiveDistance;
+    if (isPlayerNear && !m_BlockUntilMoveAway)
+        m_DestinationDoor->TeleportPlayer();    // the player comes out of that door
+    if (!isPlayerNear && distance >= m_ReactiveDistance)
+        m_BlockUntilMoveAway = false;
 }
 
-/// Teleports the local player from the other door to this one, and locks this door for a while.
+/// Lets the local player, who has entered the other door, come out of this one. Then locks this door for a while.
 void TeleportDoor::TeleportPlayer()
 {
     PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
     PlayOpenAnimation();
-    if (m_DestinationDoor)    // the door that the player has entered: doors are linked in pairs, each is the other's destination
-        m_DestinationDoor->PlayOpenAnimation();
-    m_BlockUntilMoveAway = true;
-    PlayerController::Instance()->Teleport(Object().Position());    // the player comes out of this door
+    const auto& otherDoor = m_DestinationDoor;
+    if (otherDoor)
+        otherDoor->PlayOpenAnimation();
+    PlayerController::Instance()->Teleport(Object().Position());
     PlayerCameraController::Instance().MoveInstantly();
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
+    m_BlockUntilMoveAway = true;    // otherwise the player would go back immediately
     m_Locked = true;
     CallLater(m_ReusingTime, [this] { m_Locked = false; });
 }

@@ -17,7 +17,7 @@ void WaySign::OnLateFrame()
     if (!camera)
         return;
     const Rect view = camera->VisibleArea();
-    // The sign is hidden while the player is in a part of the level from which nobody can walk to the place.
+    // From other parts of the level, nobody can walk to the place.
     const bool isReachable = view.Center().x > m_MinViewX && view.Center().x < m_MaxViewX;
     Get<WorldLabel>()->SetVisible(isReachable);
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);
