@@ -59,29 +59,36 @@ void ExplodeCorpse(const SceneObject& corpse)
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
     auto& player = *PlayerController::Instance();
-    EndMegaHeal();    // so that the player never has more than one
+    EndMegaHeal();
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? MoveSpeedFactor : 1);
     const auto gravity = HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon : EnvironmentGravityType::Default;
     InGameEnvironmentManager::Instance().ChangeGravityType(gravity);
-    float timeScale = 1;
-    if (HasRule(Rule_Matrix))
-        timeScale = SlowTimeScale;
-    else if (HasRule(Rule_HyperSpeed))
-        timeScale = FastTimeScale;
-    InGameManager::Instance().SetWorldTimeScale(timeScale);
-
-    // Undoes `Rule_ZeroingFire` of the previous wave.
-    for (const auto& [weapon, range] : m_OriginalWeaponRanges) {
-        if (weapon)
-            weapon->m_Range = range;
-    }
-    m_OriginalWeaponRanges.clear();
+    InGameManager::Instance().SetWorldTimeScale(GetTimeScale());
+    RestoreWeaponRanges();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
             ApplyRulesToWeapon(*weapon);
     }
+}
+
+/// Returns how fast the game runs under the current rules; 1 is the usual speed.
+float TotallyRandomMess::GetTimeScale() const
+{
+    if (HasRule(Rule_Matrix))
+        return SlowTimeScale;
+    return HasRule(Rule_HyperSpeed) ? FastTimeScale : 1;
+}
+
+/// Undoes `Rule_ZeroingFire`.
+void TotallyRandomMess::RestoreWeaponRanges()
+{
+    for (const auto& [weapon, originalRange] : m_OriginalWeaponRanges) {
+        if (weapon)
+            weapon->m_Range = originalRange;
+    }
+    m_OriginalWeaponRanges.clear();
 }
 
 void TotallyRandomMess::EndMegaHeal()
@@ -91,7 +98,7 @@ void TotallyRandomMess::EndMegaHeal()
     m_PlayerMegaHeal = nullptr;
 }
 
-/// Applies the current rules to a weapon of the local player. `ApplyRulesToPlayer` restores the range of the weapon in the next wave.
+/// Applies the current rules to a weapon of the local player.
 void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
 {
     weapon.m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
@@ -108,32 +115,36 @@ void TotallyRandomMess::OnDisable()
         InGameEnvironmentManager::Instance().ChangeGravityType(EnvironmentGravityType::Default);
 }
 
-/// Applies the current rules to a new enemy. They stay in force for this enemy when the next wave brings other rules.
+/// Applies the current rules to a new enemy.
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
-    // The armor bar shows the armor as a share of the maximum. With a low maximum, even little armor would fill the bar.
+    // With a lower maximum, even little armor would fill the armor bar.
     enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinArmorMaximum));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });
-    if (HasRule(Rule_MegaHeal)) {
-        const auto endMegaHeal = [heal = AddMegaHeal(enemy.Object())] {
-            if (heal)
-                heal->Remove();
-        };
-        // The healing ends when the enemy dies or after this time, because weak weapons could never kill the enemy otherwise.
-        WhenDead(enemy, *this, endMegaHeal);
-        CallLater(EnemyMegaHealSeconds, endMegaHeal);
-    }
+    if (HasRule(Rule_MegaHeal))
+        AddMegaHealToEnemy(enemy);
     if (HasRule(Rule_GottaGoFast))
         enemy.SetMoveSpeed(enemy.m_MoveSpeed * MoveSpeedFactor);
     if (HasRule(Rule_Invisibility))
         enemy.HitVFX().SetOriginalSpriteColor(enemy.HitVFX().OriginalSpriteColor().WithAlpha(0));
 }
 
+/// Heals the enemy for some time, but not forever, because weak weapons could never kill the enemy then.
+void TotallyRandomMess::AddMegaHealToEnemy(HumanoidCharacterController& enemy)
+{
+    const auto endMegaHeal = [heal = AddMegaHeal(enemy.Object())] {
+        if (heal)
+            heal->Remove();
+    };
+    WhenDead(enemy, *this, endMegaHeal);
+    CallLater(EnemyMegaHealSeconds, endMegaHeal);
+}
+
 // Support from the air. Only the master calls these functions.
 
-/// Starts the support that the current rules give the players. `StopSupport` ends it.
-void TotallyRandomMess::StartSupport()
+/// Starts the support that the current rules give the players. `StopAlliedSupport` ends it.
+void TotallyRandomMess::StartAlliedSupport()
 {
     if (HasRule(Rule_CloseAirSupport))
         m_CoCloseAirSupport = Start(CoCloseAirSupport());
@@ -143,7 +154,7 @@ void TotallyRandomMess::StartSupport()
         m_AllyGunship = SpawnAllyLightGunship();
 }
 
-void TotallyRandomMess::StopSupport()
+void TotallyRandomMess::StopAlliedSupport()
 {
     m_CoCloseAirSupport.Stop();
     m_CoRainingRockets.Stop();
@@ -161,8 +172,7 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
     return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
 
-/// Sends attack planes that help the players, until `StopSupport` is called. They appear near the master's player. `SupportDelay` passes
-/// both before and after each plane.
+/// Sends attack planes that help the players, one after another. They appear near the master's player.
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
@@ -172,8 +182,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     }
 }
 
-/// Fires salvos of missiles at the ground around the master's player, to help the players, until `StopSupport` is called. `SupportDelay`
-/// passes both before and after each salvo.
+/// Fires salvos of missiles at the ground around the master's player, to help the players.
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {

@@ -29,7 +29,8 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    if (m_BegunWaves == 0)    // otherwise this machine has loaded slowly, and `SyncRules` has set the text already
+    const bool hasFirstWaveBegun = m_BegunWaves > 0;    // while this machine was loading
+    if (!hasFirstWaveBegun)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
     InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
         const bool isLocalPlayer = &player == PlayerController::Instance().Get();
@@ -45,9 +46,10 @@ Routine TotallyRandomMess::CoRunMatch()
     const auto enemies = MutationInfos::Enemies();
     co_await Seconds(FirstDrawDelay);
     for (int wave = 0; wave < TotalWaves; ++wave) {
-        if (wave > 0)
-            Reward(WaveBounty);    // for the previous wave
-        StopSupport();
+        const bool hasSurvivedWave = wave > 0;
+        if (hasSurvivedWave)
+            Reward(WaveBounty);
+        StopAlliedSupport();
 
         const int enemyIndex = Random::Int(0, static_cast<int>(enemies.size()));
         const TRMMutation enemy = enemies[static_cast<size_t>(enemyIndex)].Mutation;
@@ -56,8 +58,8 @@ Routine TotallyRandomMess::CoRunMatch()
         co_await Seconds(SlotMachineSeconds);
         if (IsLonePlayerDead())
             co_return;
-        const int phase = enemyIndex;    // the phase with the same index describes these enemies
-        co_await CoSpawnWave(wave, phase);
+        const int phaseOfEnemy = enemyIndex;
+        co_await CoSpawnWave(wave, phaseOfEnemy);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
     InGameManager::Instance().SetWorldTimeScale(1);    // the rules of the last wave may have changed the speed of the game
@@ -115,7 +117,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();    // the healing ends now; the other effects of the old rules last until the slot machine has stopped
+    EndMegaHeal();    // the other effects of the old rules last until the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;
@@ -131,6 +133,6 @@ Routine TotallyRandomMess::CoRunSlotMachine()
         co_return;
     ApplyRulesToPlayer();
     if (IsMaster())
-        StartSupport();
+        StartAlliedSupport();
 }
 }

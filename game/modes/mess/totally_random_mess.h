@@ -39,14 +39,17 @@ private:
     // Defined in mess_rules.cpp.
     void OnDisable() override;
     void ApplyRulesToPlayer();
+    float GetTimeScale() const;
+    void RestoreWeaponRanges();
     void EndMegaHeal();
     void ApplyRulesToWeapon(Weapon::WeaponBase& weapon);
-    void StartSupport();
-    void StopSupport();
+    void StartAlliedSupport();
+    void StopAlliedSupport();
     Routine CoCloseAirSupport();
     Routine CoSpawnRainingRockets();
     AerialVehicleCharacterController& SpawnAllyLightGunship();
     void OnUnitSpawned(HumanoidCharacterController& enemy) override;
+    void AddMegaHealToEnemy(HumanoidCharacterController& enemy);
 
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
     int m_BegunWaves = 0;    // including the current one

@@ -55,14 +55,9 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
-/// Resets the armor, the weapon and the gear of the dummy, because pooled objects keep those of their previous use.
-void Equip(HumanoidCharacterController& dummy)
+/// The dummies get tougher with the difficulty. On the two highest ones, their gear shows it.
+void SetGearByDifficulty(HumanoidCharacterController& dummy)
 {
-    dummy.m_Active = false;    // turns off the AI
-    dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
-    dummy.GenerateWeapon(Equipment::Weapon_Glock17);
-    dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    // The dummies get tougher with the difficulty. On the two highest ones, their gear shows it.
     Equipment hat = Equipment::None, pack = Equipment::None;
     if (GlobalData::Difficulty == Difficulty::UltraNightmare) {
         hat = Equipment::Hat_TacticalHelmet;
@@ -71,6 +66,16 @@ void Equip(HumanoidCharacterController& dummy)
         pack = Equipment::Back_HeavyFireTeamBackpack;
     }
     dummy.CosmeticController()->SetGears(hat, pack, Equipment::None);
+}
+
+/// Gives the dummy full armor and a weapon, and switches its AI off.
+void PrepareDummy(HumanoidCharacterController& dummy)
+{
+    dummy.m_Active = false;    // switches the AI off
+    dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
+    dummy.GenerateWeapon(Equipment::Weapon_Glock17);
+    dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    SetGearByDifficulty(dummy);
 }
 }
 
@@ -99,6 +104,12 @@ void ShootingRange::InitTexts()
         choice.NameText->SetText(FormatText("{0}\n({1})", name, kind));
         choice.UseButton->Caption()->SetText(texts.Use);
     }
+    InitDifficultySelector();
+}
+
+/// Fills the list of difficulties, and selects the current one.
+void ShootingRange::InitDifficultySelector()
+{
     const auto& names = LanguageManager::Data().difficulty;
     m_DifficultySelector->LabelText().SetText(names.difficulty);
     const std::pair<const char*, const std::string&> difficulties[] = {{"easy", names.easy},
@@ -108,10 +119,10 @@ void ShootingRange::InitTexts()
                                                                        {"nightmare", names.nightmare},
                                                                        {"ultraNightmare", names.UltraNightmare},
                                                                        {"hellsHighway", names.HellsHighway}};
-    constexpr bool ShowAtOnce = false;    // `Add` doesn't update the display; `SetIndex` does so below
+    constexpr bool UpdateDisplay = false;    // `SetIndex` updates it
     m_DifficultySelector->RemoveAll();
     for (const auto& [key, name] : difficulties)
-        m_DifficultySelector->Add(key, name, ShowAtOnce);
+        m_DifficultySelector->Add(key, name, UpdateDisplay);
     m_DifficultySelector->SetIndex(static_cast<int>(GlobalData::Difficulty));
 }
 
@@ -119,30 +130,30 @@ void ShootingRange::InitTexts()
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
-    const auto isPanelOpen = [this] { return m_SetupUI->IsSelfActive(); };
-    const auto closePanel = [this] {
+    const auto isSetupOpen = [this] { return m_SetupUI->IsSelfActive(); };
+    const auto closeSetup = [this] {
         AudioManager::PlayCancelSound();
         m_SetupUI->SetActive(false);
     };
-    EscapeManager::Register(*this, EscapeOrder::Panel, isPanelOpen, closePanel);    // the Escape key closes the open panel
+    EscapeManager::Register(*this, EscapeOrder::Panel, isSetupOpen, closeSetup);    // the Escape key closes the open panel
+    m_SetupExitButton->OnClick().Add(this, closeSetup);
     UpdatePerformanceText();
-    const auto openOnClick = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
-        button->OnClick().Add(this, [this, page] { OpenPage(page); });
-    };
-    openOnClick(m_OpenSetupButton, m_TargetContainer);    // the panel always opens with the page of the targets
-    openOnClick(m_SetTargetButton, m_TargetContainer);
-    openOnClick(m_SetEnvironmentButton, m_EnvironmentContainer);
-    m_SetupExitButton->OnClick().Add(this, closePanel);
+    m_OpenSetupButton->OnClick().Add(this, [this] { OpenPage(m_TargetContainer); });
+    m_SetTargetButton->OnClick().Add(this, [this] { OpenPage(m_TargetContainer); });
+    m_SetEnvironmentButton->OnClick().Add(this, [this] { OpenPage(m_EnvironmentContainer); });
     m_AmmoSupplyButton->OnClick().Add(this, &ShootingRange::ResupplyAmmo);
     m_ResetMeasurementsButton->OnClick().Add(this, &ShootingRange::ResetMeasurements);
-    for (const auto& [type, choice] : m_TargetChoices) {
-        choice.UseButton->OnClick().Add(this, [this, chosen = type] {
-            m_CurrentTargetType = chosen;
-            ResetMeasurements();    // also replaces the targets by those of the new type
-            m_SetupUI->SetActive(false);
-        });
-    }
+    for (const auto& [type, choice] : m_TargetChoices)
+        choice.UseButton->OnClick().Add(this, [this, chosen = type] { UseTargets(chosen); });
     m_DifficultySelector->OnChanged().Add(this, [this](const std::string&, const std::string&, int index) { SetDifficulty(index); });
+}
+
+/// Replaces the targets by those of this type, and closes the setup panel.
+void ShootingRange::UseTargets(TargetType type)
+{
+    m_CurrentTargetType = type;
+    ResetMeasurements();
+    m_SetupUI->SetActive(false);
 }
 
 void ShootingRange::OpenPage(const Ref<SceneObject>& page)
@@ -176,13 +187,13 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // the one-time set-up, which would otherwise wait for the first frame
+        character->ForceInitialize();    // would otherwise run in the first frame
         if (auto* dummy = character->As<HumanoidCharacterController>())
-            Equip(*dummy);
+            PrepareDummy(*dummy);
     }
     auto& health = *target.Get<Health>();
-    // The practice target has the largest possible health already: a difficulty factor above 1 would make it infinite.
-    const float maxHealth = std::min(Scaled::Toughness(design.HP), std::numeric_limits<float>::max());
+    constexpr float highestHealth = std::numeric_limits<float>::max();
+    const float maxHealth = std::min(Scaled::Toughness(design.HP), highestHealth);    // never infinite
     health.Initialize(character.Get(), maxHealth);
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);
@@ -217,13 +228,13 @@ void ShootingRange::HandleHit(Health& health, const Weapon::DamageInfo& damageIn
     UpdatePerformanceText();
 }
 
-/// Removes a destroyed target. It is only replaced by the next `ResetMeasurements`.
+/// Removes a destroyed target. Soldiers fall like all characters, all other targets explode.
 void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
 {
     health.OnHit().Remove(this, &ShootingRange::HandleHit);
     health.OnDead().Remove(this, &ShootingRange::HandleDead);
     std::erase(m_Targets, &health);
-    const bool isSoldier = health.CharacterController() != nullptr;    // soldiers fall and disappear like all characters
+    const bool isSoldier = health.CharacterController() != nullptr;
     if (isSoldier)
         return;
     VFXGenerator::Instance().CreateExplosion(health.Object().Position());
@@ -254,7 +265,8 @@ void ShootingRange::AddDamageHistory(const std::string& line)
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
-    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // scrolls to the lower end, where the new line is
+    const auto scrollToNewestLine = [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); };
+    CallLater(0, scrollToNewestLine);    // in the next frame
 }
 
 void ShootingRange::ClearDamageHistory()
@@ -264,7 +276,7 @@ void ShootingRange::ClearDamageHistory()
     m_DamageHistoryTexts.clear();
 }
 
-/// Refills the ammo and the grenades. The sounds and effects are those of all supplies, but health and armor stay as they are.
+/// Refills the ammo and the grenades. The sounds and effects are those of all supplies.
 void ShootingRange::ResupplyAmmo()
 {
     for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})

@@ -46,8 +46,10 @@ private:
     void OnGameStart() override;
 
     void InitTexts();
+    void InitDifficultySelector();
     void InitUI();
     void OpenPage(const Ref<SceneObject>& page);
+    void UseTargets(TargetType type);
     void SetDifficulty(int index);
 
     void SpawnTargets();

@@ -56,6 +56,9 @@ const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
     return tier->Weapons;
 }
 
+/// Adapts health or armor to the difficulty twice, because it matters more in the building than in the street.
+float ToughnessInBuilding(float basicValue) { return Scaled::Toughness(Scaled::Toughness(basicValue)); }
+
 /// Returns the spawn data of an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
 UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
@@ -86,9 +89,8 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());
     const auto weapon = Random::Pick(WeaponsOfLevel(CurrentFloorLevel()));
     auto unit = DescribeEnemy(point.Object().Position(), weapon);
-    // `Toughness` applies twice on purpose: the difficulty matters more inside the building than in the street.
-    unit.Health = Scaled::Toughness(Scaled::Toughness(BaseHealth + levelBonus));
-    unit.Armor = Scaled::Toughness(Scaled::Toughness(levelBonus));
+    unit.Health = ToughnessInBuilding(BaseHealth + levelBonus);
+    unit.Armor = ToughnessInBuilding(levelBonus);
     const bool isStationary = point.UnitType() != UnitType::DefaultUnit;
     if (isStationary)
         return Units::SpawnGunner(unit);
@@ -97,11 +99,11 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     return Units::SpawnSoldier(unit);
 }
 
-HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, float playerCount)
+HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = DescribeEnemy(position, Equipment::Weapon_MG5);
     unit.SetGear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
-    unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * playerCount);
+    unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * static_cast<float>(playerCount));
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossess(unit);    // only at Halloween, and by chance

@@ -13,7 +13,7 @@ public:
 private:
     void SpawnStreetEnemies() override;
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
-    HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) override;
+    HumanoidCharacterController& SpawnBoss(Vec2 position, int playerCount) override;
     GotScoreType AddCollected(LootType type) override;
     std::string CollectedText() const override;
 

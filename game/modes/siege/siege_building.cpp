@@ -17,19 +17,19 @@ void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& de
 }
 }
 
-/// Chooses the section behind the entrance or the stairs: the roof, or a random floor, which may be the current one again.
-void SiegeMission::SetNextFloor(MapTransition& stairs)
+/// Chooses the floor to which this door leads, the entrance or the stairs: a random floor, or the roof after the last one.
+void SiegeMission::SetNextFloor(MapTransition& door)
 {
-    const bool isInBuilding = m_CurrentFloor != nullptr;    // otherwise, the players are still in the street
+    const bool isInBuilding = m_CurrentFloor != nullptr;
     const bool isRoofNext = isInBuilding && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
     if (isRoofNext) {
-        stairs.m_TransitionType = TransitionType::Rooftop;
+        door.m_TransitionType = TransitionType::Rooftop;
         m_NextFloor = &m_Rooftop;
     } else {
         const int index = Random::Int(0, static_cast<int>(m_Floors.size()));
         m_NextFloor = &m_Floors[static_cast<size_t>(index)];
     }
-    SetDestination(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
+    SetDestination(door, m_NextFloor->EntryPoint, *m_NextFloor);
 }
 
 /// Spawns the enemies and the loot of the floor that the players have just entered, and chooses what is behind its doors and stairs.
@@ -39,8 +39,7 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     m_RemainEnemies = static_cast<int>(floor.EnemySpawnPoints.size());
     ClearLoots();
     PopulateSection(floor);
-    // The master's player may respawn in the street, beside a player who joined late. The entrance then leads back to this floor.
-    SetDestination(*m_EntryTransition, floor.EntryPoint, floor);
+    SetDestination(*m_EntryTransition, floor.EntryPoint, floor);    // for a player who respawns in the street
     ConnectTransitions(floor, ChooseRooms(floor.RoomTransitions.size()));
     if (floor.NextTransition)    // the roof has no stairs
         SetNextFloor(*floor.NextTransition);
@@ -54,24 +53,24 @@ std::vector<MapGenerator::MapRoom*> SiegeMission::ChooseRooms(size_t count)
     std::vector<MapRoom*> rooms;
     for (auto& room : m_Rooms)
         rooms.push_back(&room);
-    for (size_t i = 0; i < count; ++i) {    // shuffles only the places that are returned
-        const int chosen = Random::Int(static_cast<int>(i), static_cast<int>(rooms.size()));
+    const int roomCount = static_cast<int>(rooms.size());
+    for (size_t i = 0; i < count; ++i) {
+        const int chosen = Random::Int(static_cast<int>(i), roomCount);    // one of the rooms that aren't chosen yet
         std::swap(rooms[i], rooms[static_cast<size_t>(chosen)]);
     }
     rooms.resize(count);
     return rooms;
 }
 
-/// Connects the doors of the floor with these rooms. The enemies of the rooms count from now on, but are only spawned when the players
-/// open the door.
+/// Connects the doors of the floor with these rooms. Their enemies are only spawned when the players open the door.
 void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom*>& rooms)
 {
     for (size_t i = 0; i < rooms.size(); ++i) {
         auto& room = *rooms[i];
-        auto& door = *floor.RoomTransitions[i];
-        // Each of the two doors leads to the other one.
-        SetDestination(door, room.FloorTransition->Object(), room);
-        SetDestination(*room.FloorTransition, door.Object(), floor);
+        auto& doorToRoom = *floor.RoomTransitions[i];
+        auto& doorToFloor = *room.FloorTransition;
+        SetDestination(doorToRoom, doorToFloor.Object(), room);
+        SetDestination(doorToFloor, doorToRoom.Object(), floor);
         room.Initialized = false;    // its enemies and its loot must be spawned
         m_RemainEnemies += static_cast<int>(room.EnemySpawnPoints.size());
     }
@@ -89,15 +88,14 @@ void SiegeMission::PopulateSection(MapBase& section)
     CreateLoots(section);
 }
 
-/// Counts a dead enemy. When it was the last one of the floor and its rooms, the players may take the stairs.
+/// Counts a dead enemy. After the last one of the floor and its rooms, the players may take the stairs.
 void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
 {
     Reward(PlainKill);
     std::erase(m_Enemies, enemy);
-    // Unlike `m_Enemies`, this number includes the enemies in rooms that nobody has opened yet.
-    --m_RemainEnemies;
-    const bool isRoof = !m_CurrentFloor->NextTransition;    // there, the death of the boss ends the mission
-    if (m_RemainEnemies > 0 || isRoof)
+    --m_RemainEnemies;    // includes the enemies in rooms that nobody has opened yet
+    const bool hasStairs = m_CurrentFloor->NextTransition != nullptr;
+    if (m_RemainEnemies > 0 || !hasStairs)
         return;
     constexpr bool IsCleared = true;
     Send("SyncFloorStatus", To::All, IsCleared);
@@ -119,7 +117,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
 /// Spawns the boss on the roof. Its death wins the match, even if other enemies are still alive.
 void SiegeMission::SpawnBossUnit()
 {
-    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(PlayerCount()));
+    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), PlayerCount());
     boss.SetStumbleResistance(ByDifficulty(m_Design.BossStumbleResistances));
     m_Enemies.emplace_back(boss);
     WhenDead(boss, *this, [this] {

@@ -32,7 +32,7 @@ void TakeBackSentryGun()
 }
 }
 
-/// Collects the doors in the same order on every machine, because messages contain their indices. Lets only the master's player use them.
+/// Collects the doors, in the same order on every machine, because messages contain their indices.
 void SiegeMission::CollectDoors()
 {
     m_Transitions = {m_EntryTransition};
@@ -47,7 +47,7 @@ void SiegeMission::CollectDoors()
         if (IsMaster())
             door.OnInteracted().Add(this, [this, index](Interaction::Interactable&) { UseDoor(index); });
         else
-            door.SetEnabled(false);
+            door.SetEnabled(false);    // only the master's player can use the doors
     }
 }
 
@@ -61,18 +61,12 @@ void SiegeMission::UseDoor(int index)
         DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
         return;
     }
-    if (!door.m_Destination)    // it doesn't lead anywhere yet
+    const bool leadsNowhere = !door.m_Destination;
+    if (leadsNowhere)
         return;
     Send("SyncTransition", To::All, index, door.m_Destination->Position());
     switch (door.m_TransitionType) {
-    case TransitionType::Entrance:
-        // The entrance can be used more than once, because the master's player may respawn in the street, beside a player who joined late.
-        // It then leads to the current floor or to the roof.
-        if (m_CurrentFloor != &m_Rooftop)    // the roof is outdoors and keeps the background of the street
-            Send("SyncEnterBuilding", To::All);
-        if (!m_CurrentFloor)                // the first use of the entrance
-            GenerateFloor(*m_NextFloor);    // spawns the enemies of the floor, and makes it `m_CurrentFloor`
-        break;
+    case TransitionType::Entrance: EnterBuilding(); break;
     case TransitionType::StairUp:
         Send("SyncStairUp", To::All);
         GenerateFloor(*m_NextFloor);
@@ -82,12 +76,26 @@ void SiegeMission::UseDoor(int index)
         GenerateFloor(m_Rooftop);
         SpawnBossUnit();
         break;
-    case TransitionType::InDoor:
-        if (!door.m_MapBase->Initialized)    // the first visit to the room behind the door
-            PopulateSection(*door.m_MapBase);
+    case TransitionType::InDoor: {
+        auto& room = *door.m_MapBase;
+        const bool isFirstVisit = !room.Initialized;
+        if (isFirstVisit)
+            PopulateSection(room);
         break;
-    default: break;    // `Exit`: leads from a room back to the floor, whose enemies have been spawned already
     }
+    default: break;
+    }
+}
+
+/// Called when the players go through the entrance: for the first time, or after the master's player has respawned in the street.
+void SiegeMission::EnterBuilding()
+{
+    const bool leadsToRoof = m_CurrentFloor == &m_Rooftop;
+    if (!leadsToRoof)
+        Send("SyncEnterBuilding", To::All);
+    const bool isFirstTime = !m_CurrentFloor;
+    if (isFirstTime)
+        GenerateFloor(*m_NextFloor);
 }
 
 /// Takes the local player through a door. `position` is behind it.
@@ -100,11 +108,9 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         constexpr bool IsOpen = true;
-        SetDoorOpen(door, IsOpen);    // marks the room as visited; has no effect if the door is the entrance or the stairs
-        // When the players enter the building, the sentry gun is taken back, so that it doesn't stay in the street. When they take the
-        // stairs, `BeginNextLevel` does this.
+        SetDoorOpen(door, IsOpen);    // shows that the players have been in this room
         if (door.m_TransitionType == TransitionType::Entrance)
-            TakeBackSentryGun();
+            TakeBackSentryGun();    // it would stay in the street
     }
     if (IsMaster())
         TeleportSquadToPlayer();

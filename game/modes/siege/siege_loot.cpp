@@ -38,8 +38,7 @@ void SiegeMission::CreateLoots(const MapBase& section)
     for (const auto& spot : section.LootSpots) {
         auto& loot = spot->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot& taken) {
-            // Taken loot returns to the pool, which may use the object again elsewhere. `ClearLoots` must not destroy it then.
-            std::erase(m_Loots, Ref(taken));
+            std::erase(m_Loots, Ref(taken));    // the list only contains loot that nobody has taken
             Send("SyncTakeLoot", To::All, taken.LootType());
         });
         m_Loots.emplace_back(loot);
@@ -65,7 +64,7 @@ void SiegeMission::SyncTakeLoot(LootType type)
     default: break;
     }
     const auto scoreMessage = AddCollected(type);
-    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master
+    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // the master gives it to all players
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

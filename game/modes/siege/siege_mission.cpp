@@ -65,9 +65,9 @@ Routine SiegeMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
-    auto& cabin = *m_PlayerSpawnPoints.front();
+    auto& hiddenCabin = *m_PlayerSpawnPoints.front();
     auto& cameraTarget = *van.Children().front();
-    Passenger::GetIn(cabin, cameraTarget);    // hides the local player, and lets the camera follow the van
+    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, NoCount);
     if (IsMaster()) {
@@ -101,8 +101,8 @@ int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevels
 /// rooms that the master's player hasn't opened yet.
 std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
-    if (!IsMaster())
-        return GameModeBase::GetObjective(from);    // the rest is only known on the master
+    if (!IsMaster())    // only the master knows the floors of the building
+        return GameModeBase::GetObjective(from);
     if (!m_CurrentFloor)
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)

@@ -82,7 +82,7 @@ protected:
 
     virtual void SpawnStreetEnemies() {}
     virtual HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) = 0;
-    virtual HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) = 0;
+    virtual HumanoidCharacterController& SpawnBoss(Vec2 position, int playerCount) = 0;
     /// Adds one piece of loot to the count of what the players have collected. Returns the message that is shown with the score. Throws if
     /// the mission doesn't ask for this type.
     virtual GotScoreType AddCollected(LootType type) = 0;
@@ -99,7 +99,7 @@ private:
     void UpdateCollectedText();
 
     // siege_building.cpp: the floors and their enemies
-    void SetNextFloor(MapTransition& stairs);
+    void SetNextFloor(MapTransition& door);
     void GenerateFloor(MapFloor& floor);
     std::vector<MapRoom*> ChooseRooms(size_t count);
     void ConnectTransitions(MapFloor& floor, const std::vector<MapRoom*>& rooms);
@@ -111,6 +111,7 @@ private:
     // siege_doors.cpp: the doors
     void CollectDoors();
     void UseDoor(int index);
+    void EnterBuilding();
     void SyncTransition(int index, Vec2 position);
     void SyncEnterBuilding();
     void SyncStairUp();
@@ -136,6 +137,7 @@ private:
     void TeleportSquadToPlayer();
     void SetAllyRespawnTime(uint8_t type);
     Routine CoHandleAllyRespawn();
+    void RespawnAllies();
     void UpdateReinforcementsTimeText();
 
     const SiegeDesign& m_Design;

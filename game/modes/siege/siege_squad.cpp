@@ -69,7 +69,7 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     const auto& toughness = m_Design.Allies[index];
     auto unit =
         Units::Follower(position, Scaled::Toughness(toughness.HP), Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
-    unit.Armor = Scaled::Toughness(toughness.AP);    // `Follower` has made it equal to the health
+    unit.Armor = Scaled::Toughness(toughness.AP);
     unit.Weapon = design.Weapon;
     unit.Attachments = design.WeaponGadgets;
     unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
@@ -97,20 +97,27 @@ void SiegeMission::SetAllyRespawnTime(uint8_t type)
     m_Allies[type].RespawnTime = ByDifficultyOr(DefaultRespawnTime, RespawnTimes);
 }
 
-/// Counts down the respawn times of dead allies once a second. All machines count, because each shows the remaining times. Only the master
-/// respawns the allies, and not before the players have entered the building.
+/// Counts down the respawn times of the allies once a second, and shows those of the dead ones. Only the master respawns them.
 Routine SiegeMission::CoHandleAllyRespawn()
 {
     while (!IsCleared()) {
         for (auto& ally : m_Allies)
-            --ally.RespawnTime;    // has no meaning while the ally is alive
-        for (size_t i = 0; i < m_Allies.size(); ++i) {
-            const bool canRespawn = !m_Allies[i].Soldier && m_Allies[i].RespawnTime < 1;
-            if (canRespawn && IsMaster() && m_CurrentFloor)
-                SpawnAlly(static_cast<SiegeAllyType>(i), m_CurrentFloor->EntryPoint->Position());
-        }
+            --ally.RespawnTime;
+        const bool isInBuilding = m_CurrentFloor != nullptr;
+        if (IsMaster() && isInBuilding)
+            RespawnAllies();
         UpdateReinforcementsTimeText();
         co_await Seconds(1);
+    }
+}
+
+/// Respawns the dead allies whose respawn time is over, on the current floor.
+void SiegeMission::RespawnAllies()
+{
+    for (size_t i = 0; i < m_Allies.size(); ++i) {
+        const bool isDead = !m_Allies[i].Soldier;
+        if (isDead && m_Allies[i].RespawnTime < 1)
+            SpawnAlly(static_cast<SiegeAllyType>(i), m_CurrentFloor->EntryPoint->Position());
     }
 }
 
@@ -122,8 +129,9 @@ void SiegeMission::UpdateReinforcementsTimeText()
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const auto& ally = m_Allies[i];
         const std::string& name = texts.*(AllyDesigns[i].Name);
+        const std::string lineBreak = lines.empty() ? "" : "\n";
         if (!ally.Soldier && ally.RespawnTime > 0)
-            lines += FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", name, ally.RespawnTime, texts.secondsShort);
+            lines += FormatText("{0}- {1}: {2}{3}", lineBreak, name, ally.RespawnTime, texts.secondsShort);
     }
     for (const auto& text : {m_ReinforcementsText, m_ReinforcementsTimeText})
         text->Object().SetActive(!lines.empty());

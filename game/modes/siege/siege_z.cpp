@@ -41,25 +41,25 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 
 SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 
-/// Spawns a zombie in the building. The higher the floor, the more health it has.
+/// Spawns a zombie in the building. The higher the floor, the more health it has. Some spawn points stand for stronger zombies.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
-    const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;    // all other types stand for a stronger zombie here
-    // `Toughness` applies twice on purpose: the difficulty matters more for these zombies than for the boss.
-    const float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
-    unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealthFactor : health);
-    if (isEnhanced) {
+    float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
+    const bool isStronger = point.UnitType() != UnitType::DefaultUnit;
+    if (isStronger) {
+        health *= EnhancedHealthFactor;
         unit.UnitColor = UnitColor::EnemyEnhancedZombieColor;
         unit.UnitScale = EnhancedScale;
     }
+    unit.Health = Scaled::Toughness(health);    // for the second time, because the difficulty matters more in the building
     return SpawnZombie(unit, Damage);
 }
 
-HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, float playerCount)
+HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = Units::Zombie(position);
-    unit.Health = Scaled::Toughness(BossHealthPerPlayer * playerCount);
+    unit.Health = Scaled::Toughness(BossHealthPerPlayer * static_cast<float>(playerCount));
     unit.PredelayTimeToAttack = 0;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = BossScale;

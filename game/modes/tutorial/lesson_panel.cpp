@@ -10,8 +10,8 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keyboard keys that a control on the screen shows. A joystick shows a key for each direction: `stickKey` selects
-/// one of them, and `Key::None` selects all.
+/// Returns the names of the keyboard keys that a control on the screen shows. A joystick shows several: returns only `stickKey` then,
+/// unless it is `None`.
 std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
 {
     std::vector<std::string> names;
@@ -19,7 +19,8 @@ std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
         if (child->Name() == "Key")
             names.push_back(child->Child("Label").Get<Label>()->Text());
     }
-    if (names.size() > 1 && stickKey != Key::None)
+    const bool isJoystick = names.size() > 1;
+    if (isJoystick && stickKey != Key::None)
         return {KeyLabel(stickKey)};
     return names;
 }
@@ -64,7 +65,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 /// Shows a task in place of the previous one, or of the open explanation.
 void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
-    m_IsExplaining = false;    // `CoShowExplanation` waits for this: it ends if an explanation was open
+    m_IsExplaining = false;    // ends an open explanation
     m_CanClose = false;
     m_StickKey = stickKey;
     MarkControls(controls);
@@ -78,14 +79,14 @@ void LessonPanel::ShowTask(const std::string& text, const std::string& tip, cons
 /// Shows an explanation and waits until the player closes it.
 Routine LessonPanel::CoShowExplanation(std::string text)
 {
-    ShowTask(text);    // the lines below turn the task into an explanation, which has a close button
+    ShowTask(text);    // an explanation looks like a task with a close button
     m_IsExplaining = true;
     m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_CloseButton->SetInteractable(false);
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
-    m_CanClose = true;    // the player can now close it with the back key or by walking away, too
+    m_CanClose = true;    // also with the back key, or by walking away
     co_await Until([this] { return !m_IsExplaining; });
 }
 

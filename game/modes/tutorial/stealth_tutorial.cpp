@@ -35,9 +35,9 @@ void StealthTutorial::OnGameStart()
     m_IsGuardDead.resize(m_GuardPosts.size());
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
-    // All lessons run from now on. Those after the introduction wait until the player reaches their place in the level.
+    // All lessons start now, but most of them first wait until the player reaches their place in the level.
     m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
-    Start(CoFinish());    // isn't one of `m_Lessons`, because it stops these
+    Start(CoFinish());
 }
 
 void StealthTutorial::OnUpdate()
@@ -121,12 +121,12 @@ Routine StealthTutorial::CoFinish()
 /// Shows explanations, one after another. Waits until those of earlier calls are closed.
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
-    const int earlierCalls = m_ExplanationsBegun;    // both members count calls of this function, not texts
-    ++m_ExplanationsBegun;
-    co_await Until([this, earlierCalls] { return m_ExplanationsRead == earlierCalls; });
+    const int earlierCalls = m_CallsOfCoExplain;
+    ++m_CallsOfCoExplain;
+    co_await Until([this, earlierCalls] { return m_EndedCallsOfCoExplain == earlierCalls; });
     for (const auto& text : texts)
         co_await m_LessonPanel->CoShowExplanation(text);
-    ++m_ExplanationsRead;
+    ++m_EndedCallsOfCoExplain;
     ShowOpenTasks();
 }
 
@@ -145,9 +145,9 @@ Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDo
 /// Shows all tasks that aren't done yet, unless an explanation is open.
 void StealthTutorial::ShowOpenTasks()
 {
-    const bool isExplaining = m_ExplanationsRead < m_ExplanationsBegun;
+    const bool isExplaining = m_EndedCallsOfCoExplain < m_CallsOfCoExplain;
     if (isExplaining)
-        return;    // `CoExplain` calls this function again at its end
+        return;    // the tasks appear when the explanation is closed
     std::string lines;
     for (const auto& task : m_OpenTasks) {
         if (!lines.empty())

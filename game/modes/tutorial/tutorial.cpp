@@ -24,13 +24,10 @@ namespace {
 constexpr float DoorSeconds = 5;    // from the warning at a door until an enemy comes out
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
-constexpr float PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
-constexpr float NeverAttacks = 1000;                 // seconds before the first shot; longer than the enemy lives
-constexpr int NoGrenade = 0, AlwaysGrenade = 100;    // chance that an enemy drops a grenade, in percent
-constexpr int LastFightGrenadeChance = 3;            // percent
-constexpr float FirstGroupDelay = 5;                 // seconds in which the player can pick up the supplies for the last fight
-constexpr float GroupInterval = 8;                   // seconds between two groups of enemies in the last fight
-constexpr int WeaponDropChance = 255;                // percent; from 100 on, the item always drops
+constexpr int LastFightGrenadeChance = 3;    // percent
+constexpr float FirstGroupDelay = 5;         // seconds in which the player can pick up the supplies for the last fight
+constexpr float GroupInterval = 8;           // seconds between two groups of enemies in the last fight
+constexpr int WeaponDropChance = 255;        // percent; from 100 on, the item always drops
 constexpr float NoPause = 0;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
@@ -52,7 +49,51 @@ void RestoreHealthAndAmmo()
             weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);    // fills the reserve
     }
 }
+
+/// Hides the grenade button or the grenade joystick: the player's options select one of the two.
+void HideUnusedGrenadeControl()
+{
+    const auto& display = InGameUIManager::Instance();
+    const bool usesJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    auto& unusedControl = usesJoystick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object();
+    unusedControl.SetActive(false);
+}
+
+/// Takes some health from the player, even while the player is invulnerable.
+void TakeSomeHealth()
+{
+    Player().RemoveInvulnerability();
+    Player().Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
+}
+
 bool IsPressed(BattleInput input) { return InGameInputManager::Instance().IsOn(input); }
+
+/// Returns the spawn data of an enemy, without the delay before the first shot.
+UnitSpawnData DescribeEnemy(Vec2 position)
+{
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
+    unit.Health = EnemyHealth;
+    unit.MoveSpeed = EnemySpeed;
+    unit.AttackDistance = AttackDistance;
+    unit.Weapon = Equipment::Weapon_Glock17;
+    unit.Damage = EnemyDamage;
+    unit.Gadgets = GadgetChoice::None;
+    unit.DropsWeapon = true;
+    unit.DropsPresents = false;
+    unit.WearsSantaHat = false;
+    unit.SetGear(Equipment::None, Equipment::None);
+    return unit;
+}
+
+/// Sets the chance in percent that the dead enemy leaves a grenade.
+void SetGrenadeChance(HumanoidCharacterController& enemy, int chance)
+{
+    auto& drops = enemy.m_ItemDropInfoList;
+    std::erase_if(drops, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
+    if (chance > 0)
+        drops.push_back({"Grenade", chance});
+}
+
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
 {
@@ -77,8 +118,7 @@ void Tutorial::OnGameStart()
                   display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton, display.m_FireLeftButton,
                   display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick, display.m_FireGadgetWeaponButton);
     HideLockedControls();
-    // When the player changes the options, the display first shows all controls that they allow. Then this listener hides the locked ones
-    // again.
+    // After a change of the options, the display shows all controls again.
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideLockedControls);
     Start(CoTeach());
 }
@@ -89,7 +129,7 @@ void Tutorial::HideLockedControls()
         control->SetActive(false);
 }
 
-/// Shows controls from now on. Of the controls for moving and firing, it shows only those that the player's options select.
+/// Shows these controls from now on, except those that the player's options replace by others.
 void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
 {
     for (const auto& control : controls) {
@@ -97,7 +137,7 @@ void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
         control->SetActive(true);
     }
     InGameUIManager::Instance().m_ArrangedControls.ApplyOptions();
-    HideLockedControls();    // `ApplyOptions` shows locked controls, too
+    HideLockedControls();    // `ApplyOptions` has shown them, too
 }
 
 std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
@@ -110,8 +150,8 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key ShownJoystickKey = Key::D;    // to the right; the panel doesn't name the joystick's other keys
-    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, ShownJoystickKey);
+    constexpr Key MoveRightKey = Key::D;
+    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, MoveRightKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -135,18 +175,17 @@ Routine Tutorial::CoGiveTask(Task task, std::string tip, std::function<bool()> i
     co_await Seconds(pauseSeconds);
 }
 
-/// Shows a task that depends on the options for the controls, and updates it when the player changes them.
-Routine Tutorial::CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone)
+/// Shows a task that depends on the player's options for the controls. If they change, shows the task for the new options.
+Routine Tutorial::CoGiveTaskByOptions(Task (*getTaskForOptions)(), std::string tip, std::function<bool()> isDone)
 {
-    const auto updateTaskAndCheckDone = [this, createTask, tip, isDone] {
-        const Task task = createTask();
-        // The text depends on the options, so another text means that the player has changed them.
+    const auto updateTaskAndCheckDone = [this, getTaskForOptions, tip, isDone] {
+        const Task task = getTaskForOptions();
         const bool haveOptionsChanged = m_LessonPanel->m_Text->Text() != task.Text;
         if (haveOptionsChanged)
             m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
         return isDone();
     };
-    co_await CoGiveTask(createTask(), tip, updateTaskAndCheckDone);
+    co_await CoGiveTask(getTaskForOptions(), tip, updateTaskAndCheckDone);
 }
 
 Routine Tutorial::CoTeachShooting()
@@ -157,32 +196,38 @@ Routine Tutorial::CoTeachShooting()
     m_LessonPanel->ShowTask(Texts().fireWeapon, Texts().fireControlTip, fireControls);
     co_await CoAwaitArrival(m_EnemySpawnTrigger);
     co_await m_LessonPanel->CoShowExplanation(Texts().enemySpawn);
-    constexpr int FirstDoor = 0, SecondDoor = 1;
-    // The death of each of these enemies adds 1 to `m_EnemyKilled`.
-    Start(CoSpawnEnemy(FirstDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
-    Start(CoSpawnEnemy(SecondDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
-    const auto hasFired = [this] {
-        const auto* weapon = Player().CurrentWeapon();
-        const bool isRoundMissing = weapon && weapon->CanReload();    // a full magazine can't be reloaded
-        return m_EnemyKilled > 0 || isRoundMissing;
-    };
-    if (!hasFired())    // the explanation has replaced the task, so it is shown again
-        co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, hasFired, NoPause);
+    Start(CoSpawnEnemy({.Door = 0, .DeathCounter = &m_EnemyKilled}));
+    Start(CoSpawnEnemy({.Door = 1, .DeathCounter = &m_EnemyKilled}));
+    if (!HasFired())    // shows the task again, because the explanation has replaced it
+        co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, [this] { return HasFired(); }, NoPause);
     co_await Until([this] { return m_EnemyKilled >= 2; });
     RestoreHealthAndAmmo();
     co_await Seconds(2);
 }
 
+/// Whether the player has fired: an enemy is dead, or the magazine isn't full.
+bool Tutorial::HasFired() const
+{
+    const auto* weapon = Player().CurrentWeapon();
+    const bool isMagazineFull = !weapon || !weapon->CanReload();
+    return m_EnemyKilled > 0 || !isMagazineFull;
+}
+
 Routine Tutorial::CoTeachWeapons()
 {
-    const auto hasPickedUpWeapon = [oldWeapon = Ref(Player().CurrentWeapon())] {
-        return Player().CurrentWeapon() && Player().CurrentWeapon() != oldWeapon;
+    const auto hasPickedUpWeapon = [firstWeapon = Ref(Player().CurrentWeapon())] {
+        return Player().CurrentWeapon() && Player().CurrentWeapon() != firstWeapon;
     };
     co_await m_LessonPanel->CoShowExplanation(Texts().switchInfo);
     m_WeaponArrow->SetActive(true);
     co_await CoGiveTask({Texts().tryPickupWeapon}, "", hasPickedUpWeapon, NoPause);
     m_WeaponArrow->SetActive(false);
     co_await Seconds(2);
+    co_await CoTeachSwappingWeapons();
+}
+
+Routine Tutorial::CoTeachSwappingWeapons()
+{
     const auto swapButton = ObjectsOf(InGameUIManager::Instance().m_SwapWeaponButton);
     UnlockControls(swapButton);
     const auto hasSwappedWeapon = [oldWeapon = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() != oldWeapon; };
@@ -202,13 +247,14 @@ Routine Tutorial::CoTeachSprinting()
 Routine Tutorial::CoTeachCrouching()
 {
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
-    const auto createCrouchTask = [] {
+    const auto getCrouchTask = [] {
         const auto& controls = InGameUIManager::Instance();
+        constexpr Key CrouchKey = Key::S;
         if (CrouchesByJoystick())
-            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), Key::S};
+            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), CrouchKey};
         return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};
     };
-    co_await CoGiveTaskByOptions(createCrouchTask, Texts().crouchTip, [] { return Player().Crouching(); });
+    co_await CoGiveTaskByOptions(getCrouchTask, Texts().crouchTip, [] { return Player().Crouching(); });
     co_await m_LessonPanel->CoShowExplanation(Texts().dodgeWithCrouch);
 }
 
@@ -216,14 +262,14 @@ Routine Tutorial::CoTeachLeaping()
 {
     co_await m_LessonPanel->CoShowExplanation(Texts().evasiveJumpInfo);
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_LeapingButton));
-    const auto createLeapTask = [] {
+    const auto getLeapTask = [] {
         const auto& controls = InGameUIManager::Instance();
         if (MovesByJoystick())
             return Task{Texts().doEvasiveJumpJoystick, ObjectsOf(controls.m_LeapingButton)};
         return Task{Texts().doEvasiveJumpButton, ObjectsOf(controls.m_MoveLeftButton, controls.m_MoveRightButton)};
     };
     const std::string tip = TipForOption(LanguageManager::Data().optionsView.evasiveJumpDetectSpeed);
-    co_await CoGiveTaskByOptions(createLeapTask, tip, [] { return Player().Leaping(); });
+    co_await CoGiveTaskByOptions(getLeapTask, tip, [] { return Player().Leaping(); });
 }
 
 Routine Tutorial::CoTeachReloading()
@@ -242,9 +288,7 @@ Routine Tutorial::CoTeachGrenades()
     m_PlayerPickupGrenade = true;    // no more enemies with grenades come
     const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
     UnlockControls(grenadeControls);
-    const bool throwsByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    auto& unusedControl = throwsByJoystick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object();
-    unusedControl.SetActive(false);    // `UnlockControls` has shown both
+    HideUnusedGrenadeControl();
     constexpr float ExplosionPause = 5;
     co_await CoGiveTask(
         {Texts().throwGrenade, grenadeControls}, "", [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
@@ -259,15 +303,12 @@ Routine Tutorial::CoTeachHealing()
         player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     const auto healButton = ObjectsOf(InGameUIManager::Instance().m_HealButton);
     UnlockControls(healButton);
-    if (player.Health().IsFull()) {
-        // The player must have something to heal. While the explanation was open, the player was invulnerable.
-        player.RemoveInvulnerability();
-        player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
-    }
+    if (player.Health().IsFull())
+        TakeSomeHealth();    // so that the medikit has something to heal
     co_await CoGiveTask({Texts().useMedikit, healButton}, "", [] { return IsPressed(BattleInput::Heal); }, NoPause);
 }
 
-/// Records that the tutorial is completed. Only the first time brings a reward, which is paid and saved with the result of the match.
+/// Records that the tutorial is completed. Only the first time brings a reward.
 void Tutorial::RecordCompletion()
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -288,7 +329,7 @@ Routine Tutorial::CoFightLastCombat()
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int i = 0; i < LastCombatEnemyCount; ++i) {
         const int door = i % doorCount;
-        Start(CoSpawnEnemy(door, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
+        Start(CoSpawnEnemy({.Door = door, .DeathCounter = &m_LastEnemiesKilled, .GrenadeChance = LastFightGrenadeChance}));
         const bool isLastOfGroup = door == doorCount - 1;
         if (isLastOfGroup)
             co_await Seconds(GroupInterval);
@@ -318,44 +359,32 @@ void Tutorial::DropWeaponsAndAmmo()
     CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
 }
 
-/// Opens a door and spawns an enemy behind it. The death of the enemy adds 1 to `killCounter`. `attackDelay`: seconds for which the player
-/// must be in range before the first shot. `grenadeDropChance`: chance that the dead enemy leaves a grenade, in percent.
-Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float attackDelay, int grenadeDropChance)
+/// Opens a door and spawns an enemy behind it.
+Routine Tutorial::CoSpawnEnemy(EnemyPlan plan)
 {
-    auto& units = InGameUnitManager::Instance();
-    auto& spawnPoint = units.GetSpawnPointByIndex(spawnIndex);
+    auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(plan.Door);
     if (const auto door = spawnPoint.GetInChildren<EnemySpawnDoor>())
         door->OpenAfterWarning(DoorSeconds);
     co_await Seconds(DoorSeconds);
 
-    auto unit = Units::Soldier(UnitTeam::Enemy, spawnPoint.Position());
-    unit.Health = EnemyHealth;
-    unit.MoveSpeed = EnemySpeed;
-    unit.AttackDistance = AttackDistance;
-    unit.PredelayTimeToAttack = attackDelay;
-    unit.Weapon = Equipment::Weapon_Glock17;
-    unit.Damage = EnemyDamage;
-    unit.Gadgets = GadgetChoice::None;
-    unit.DropsWeapon = true;
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
-    unit.SetGear(Equipment::None, Equipment::None);
+    auto unit = DescribeEnemy(spawnPoint.Position());
+    unit.PredelayTimeToAttack = plan.SecondsBeforeFirstShot;
     auto& enemy = Units::SpawnSoldier(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
-    WhenDead(enemy, *this, [this, killCounter] { ++(this->*killCounter); });
-    // Replaces the chance of a grenade that all enemies have.
-    std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
-    if (grenadeDropChance > 0)
-        enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeDropChance});
+    WhenDead(enemy, *this, [counter = plan.DeathCounter] { ++*counter; });
+    SetGrenadeChance(enemy, plan.GrenadeChance);
 }
 
-/// Spawns enemies that drop a grenade, one after another, until the player has picked one up.
+/// Spawns harmless enemies that drop a grenade, one after another, until the player has picked one up.
 Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
 {
-    constexpr int FirstDoor = 0;
-    for (int spawnedEnemies = 1; !m_PlayerPickupGrenade; ++spawnedEnemies) {
-        co_await CoSpawnEnemy(FirstDoor, &Tutorial::m_CarriersKilled, NeverAttacks, AlwaysGrenade);
-        co_await Until([this, spawnedEnemies] { return m_CarriersKilled >= spawnedEnemies; });
+    constexpr float longerThanTheyLive = 1000;    // seconds
+    constexpr int always = 100;                   // percent
+    while (!m_PlayerPickupGrenade) {
+        const int killedBefore = m_CarriersKilled;
+        co_await CoSpawnEnemy(
+            {.Door = 0, .DeathCounter = &m_CarriersKilled, .SecondsBeforeFirstShot = longerThanTheyLive, .GrenadeChance = always});
+        co_await Until([this, killedBefore] { return m_CarriersKilled > killedBefore; });
         co_await Seconds(DoorSeconds);    // the player needs time to reach the grenade
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/frame/game_settings.h"
 #include "game/kinds/modes.h"
 #include "game/modes/tutorial/lesson_mode.h"
 
@@ -25,7 +26,9 @@ private:
     // The lessons, in this order.
     Routine CoTeach();
     Routine CoTeachShooting();
+    bool HasFired() const;
     Routine CoTeachWeapons();
+    Routine CoTeachSwappingWeapons();
     Routine CoTeachSprinting();
     Routine CoTeachCrouching();
     Routine CoTeachLeaping();
@@ -42,16 +45,20 @@ private:
     };
     /// Shows a task until `isDone` returns true, and then waits for `pauseSeconds`.
     Routine CoGiveTask(Task task, std::string tip, std::function<bool()> isDone, float pauseSeconds = 2);
-    /// Shows a task that depends on the options for the controls. `createTask` returns it for the current options, which the player may
-    /// change before the task is done.
-    Routine CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone);
+    /// Shows a task that depends on the options for the controls, which the player may change before the task is done.
+    Routine CoGiveTaskByOptions(Task (*getTaskForOptions)(), std::string tip, std::function<bool()> isDone);
     void UnlockControls(const std::vector<Ref<SceneObject>>& controls);
     void HideLockedControls();
     void RecordCompletion();
     void DropWeaponsAndAmmo();
 
-    /// Spawns an enemy behind a door. The enemy's death adds 1 to `killCounter`, which is one of the counters below.
-    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float attackDelay, int grenadeDropChance);
+    struct EnemyPlan {
+        int Door;             // index of the spawn point behind the door
+        int* DeathCounter;    // one of the counters below; the enemy's death adds 1 to it
+        float SecondsBeforeFirstShot = GameSettings::AIPredelayTimeToAttack * 1.5f;    // with the player in range
+        int GrenadeChance = 0;    // chance that the dead enemy leaves a grenade, in percent
+    };
+    Routine CoSpawnEnemy(EnemyPlan plan);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
     std::vector<Ref<SceneObject>> m_LockedControls;    // hidden until their lesson
