@@ -47,10 +47,10 @@ void PilotRescueZ::SpawnStationaryUnits()
 /// Spawns a giant zombie.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
-    // The bonus is 0 until the extraction aircraft has landed, and then grows with each enemy that is spawned.
-    const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
+    const float healthBonus = NextHealthBonus(GiantHealthBonusStep);    // 0 until the extraction aircraft has landed
+    const float health = Scaled::BossToughness(GiantHealth) + healthBonus;
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // seconds with a target in range
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
     auto& giant = Units::SpawnSoldier(unit);
     Reward(giant, GiantBounty);    // paid when the giant dies

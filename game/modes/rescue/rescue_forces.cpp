@@ -51,7 +51,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);                          // at Halloween, some enemies are possessed: faster and tougher
-    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then more for each enemy
+    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
@@ -63,10 +63,11 @@ void RescueMission::SpawnEnemy(Vec2 position)
 /// Spawns enemies ahead of the players until the final assault.
 Routine RescueMission::CoSpawnEnemies()
 {
+    const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
     for (int cyclesSinceSpecialEnemy = 0; !m_FinalAssault; ++cyclesSinceSpecialEnemy) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // `m_SpawnedEnemyCount` only counts ordinary enemies who are alive
+        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
+        if (canSpawnMore) {
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
-            const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
             if (hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy) {
                 SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
                 cyclesSinceSpecialEnemy = 0;
@@ -76,21 +77,22 @@ Routine RescueMission::CoSpawnEnemies()
     }
 }
 
-/// Spawns enemies until the players escape: in each cycle one ahead of the players, and one behind them. Once the players have called the
-/// extraction aircraft, all appear ahead of them.
+/// Spawns enemies until the players escape. They come from both sides, but only from ahead once the extraction aircraft has been called.
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
-    const auto getSpawnPosition = [this](Vec2 offsetAhead, Vec2 offsetBehind) {
-        return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
-    };
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // `m_SpawnedEnemyCount` only counts ordinary enemies who are alive
-            SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
-            SpawnEnemy(getSpawnPosition(FarOffset, NearOffset));
+        const bool comeFromBothSides = !m_EscapeHeloComing;
+        const Vec2 foremostPlayer = GetForemostPlayerPosition();
+        const Vec2 rearmostPlayer = GetRearmostPlayerPosition();
+        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
+        if (canSpawnMore) {
+            SpawnEnemy(foremostPlayer + NearOffset);
+            SpawnEnemy(comeFromBothSides ? rearmostPlayer - NearOffset : foremostPlayer + FarOffset);
         }
-        if (cycle % cyclesPerSpecialEnemy == 0)    // also if there are too many ordinary enemies for new ones
-            SpawnSpecialEnemy(getSpawnPosition(SpecialEnemyOffset, SpecialEnemyOffset));
+        const bool isSpecialEnemyDue = cycle % cyclesPerSpecialEnemy == 0;
+        if (isSpecialEnemyDue)
+            SpawnSpecialEnemy(comeFromBothSides ? rearmostPlayer - SpecialEnemyOffset : foremostPlayer + SpecialEnemyOffset);
         co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }
 }

@@ -70,15 +70,8 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
-    // The squad starts where the first and the last of the three helicopters stand.
-    const Vec2 firstLandingPlace = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
-    const Vec2 lastLandingPlace = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
-    if (IsMaster()) {
-        SpawnMember(FrontRifleman, firstLandingPlace);
-        SpawnMember(FrontMachineGunner, firstLandingPlace);
-        SpawnMember(RearRifleman, lastLandingPlace + Vec2{1, 0});
-        SpawnMember(Sniper, lastLandingPlace);
-    }
+    if (IsMaster())
+        SpawnSquad();
     for (const auto& helicopter : {m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3})
         Start(CoPlayRandomTakeOffAnimation(helicopter));
 
@@ -93,12 +86,23 @@ Routine RescueMission::CoStartGame()
     co_await CoSpawnFinalAssaultEnemies();    // ends when the players escape
 }
 
-/// Returns the next zone that the players have to reach. Zones that they have reached are null. The last one counts
-/// before it opens, too, because the players hold out there.
+/// Spawns the squad beside the first and the last of the three helicopters that have brought the players.
+void RescueMission::SpawnSquad()
+{
+    const Vec2 firstHelicopter = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec2 lastHelicopter = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
+    SpawnMember(FrontRifleman, firstHelicopter);
+    SpawnMember(FrontMachineGunner, firstHelicopter);
+    SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});
+    SpawnMember(Sniper, lastHelicopter);
+}
+
+/// Returns the next zone that the players have to reach.
 std::optional<Vec2> RescueMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
-        if (zone)
+        const bool isReached = !zone;    // a zone disappears when a player enters it
+        if (!isReached)
             return zone->Object().Position();
     }
     return std::nullopt;
@@ -118,14 +122,13 @@ void RescueMission::HandleTriggers()
     // These two zones open later.
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
-    // `AddZone` calls the functions only on the master. `sendToAll` returns one that sends the message to all machines.
-    const auto sendToAll = [this](const char* message) { return [this, message] { Send(message, To::All); }; };
+    // The master calls these functions when the first player enters the zone.
     m_Zones->AddZone(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
-    m_Zones->AddZone(*m_PilotFollowTrigger, sendToAll("HandlePilotFollowTrigger"));
+    m_Zones->AddZone(*m_PilotFollowTrigger, [this] { Send("HandlePilotFollowTrigger", To::All); });
     for (const auto& zone : m_NextPhaseTriggers)
         m_Zones->AddZone(*zone, [this] { HandleIncreasePhaseTrigger(); });
-    m_Zones->AddZone(*m_CallExtractionHeloTrigger, sendToAll("HandleCallExtractionTrigger"));
-    m_Zones->AddZone(*m_EscapeTrigger, sendToAll("HandleEscapeTrigger"));
+    m_Zones->AddZone(*m_CallExtractionHeloTrigger, [this] { Send("HandleCallExtractionTrigger", To::All); });
+    m_Zones->AddZone(*m_EscapeTrigger, [this] { Send("HandleEscapeTrigger", To::All); });
 }
 
 /// Spawns the pilot, and lets two planes attack the enemies near him. Runs only on the master.
@@ -147,10 +150,9 @@ void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
-    // `m_ReinforcementTime` is the length of each countdown to reinforcements of the squad, `m_CurrentReinforcementTimer` what is left of
-    // the current countdown. Both are in seconds.
-    m_ReinforcementTime = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
-    m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;
+    const int secondsBetweenReinforcements = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
+    m_ReinforcementTime = secondsBetweenReinforcements;
+    m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;    // changes the countdown that is running now
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
     if (m_Squad[Pilot])    // null if the pilot is dead, and on machines other than the master
@@ -178,8 +180,7 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, NoCount);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    // The trigger is null if the master's countdown has ended earlier than this one and a player has already entered the zone.
-    if (m_EscapeTrigger)
+    if (m_EscapeTrigger)    // null if a player has already entered the zone
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
@@ -191,7 +192,7 @@ void RescueMission::HandleEscapeTrigger()
     m_Escaped = true;
     m_CoReinforcementTimer.Stop();
     m_ReinforcementTimerText->SetText("");
-    m_CoExtraction.Stop();    // still runs on the machine of a player who joined late
+    m_CoExtraction.Stop();    // may still run if this player joined late
     DisplayNotices::Instance().HideETAText();
     Start(CoEscape());
 }
@@ -208,8 +209,7 @@ Routine RescueMission::CoEscape()
     }
     auto& cameraTarget = *m_ExtractionOsprey->Object().Children().front();
     Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
-    // On the machine of a player who joined late, the aircraft may not have landed yet.
-    m_ExtractionOsprey->Object().SetActive(true);
+    m_ExtractionOsprey->Object().SetActive(true);    // if this player joined late, it may not have landed here yet
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);

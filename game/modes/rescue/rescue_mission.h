@@ -66,6 +66,7 @@ private:
     enum Member { FrontRifleman, RearRifleman, FrontMachineGunner, Sniper, RearMachineGunner, Pilot, MemberCount };
 
     Routine CoStartGame();
+    void SpawnSquad();
     void UpdateTriggerTexts() const;
     /// Prepares the zones that the players have to reach.
     void HandleTriggers();

@@ -39,7 +39,7 @@ constexpr int HellsHighwayExtraBoxes = 1;
 constexpr float MaxSupplyOffset = 1;    // units between a box and the helicopter
 }
 
-/// Returns the basic value for the health and the armor of a member. `SpawnMember` adapts it to the match, and gives the pilot no armor.
+/// Returns the basic value for the health and the armor of a member.
 float RescueMission::GetToughness(Member member) const
 {
     switch (member) {
@@ -72,7 +72,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     m_Squad[member] = ally;
     WhenDead(ally, *this, [this, member] {
         m_Squad[member] = nullptr;
-        if (member == Pilot && !m_Escaped)    // after the escape, the pilot can still die of a fire
+        if (member == Pilot && !m_Escaped)
             Send("MissionFail", To::All, MissionFailureType::PilotDead);
     });
 }
@@ -82,22 +82,18 @@ void RescueMission::SpawnCloseAirSupport()
     NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + AirSupportOffset);
 }
 
-/// Counts down to the squad's next reinforcements, over and over. Once the extraction aircraft has landed, the current countdown is the
-/// last one. All machines show the countdown, but only the master calls the helicopter that brings the reinforcements.
+/// Sends reinforcements for the squad again and again, until the extraction aircraft has landed.
 Routine RescueMission::CoStartReinforcementTimer()
 {
-    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");    // seconds between two reinforcements
-    m_CurrentReinforcementTimer = m_ReinforcementTime;                                         // seconds until the next reinforcements
+    const auto& texts = LanguageManager::Data().game;
+    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");
+    int& secondsLeft = m_CurrentReinforcementTimer;    // a member, because the final assault changes the running countdown
     while (!m_EscapeAvailable) {
-        // The time left is a member, because `HandlePilotFollowTrigger` changes it when the final assault begins.
-        for (; m_CurrentReinforcementTimer > 0; --m_CurrentReinforcementTimer) {
-            const auto& texts = LanguageManager::Data().game;
-            m_ReinforcementTimerText->SetText(
-                FormatText("{0}: {1}{2}", texts.reinforcement, m_CurrentReinforcementTimer, texts.secondsShort));
+        for (secondsLeft = m_ReinforcementTime; secondsLeft > 0; --secondsLeft) {
+            m_ReinforcementTimerText->SetText(FormatText("{0}: {1}{2}", texts.reinforcement, secondsLeft, texts.secondsShort));
             co_await Seconds(1);
         }
-        m_CurrentReinforcementTimer = m_ReinforcementTime;
-        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.incomingReinforcement, NoticeSeconds);
+        DisplayNotices::Instance().ShowETAText(texts.incomingReinforcement, NoticeSeconds);
         if (IsMaster()) {
             SpawnCloseAirSupport();
             Send("SpawnReinforcementHelo", To::All, PlayerController::Instance()->Object().Position() + LandingOffset);
@@ -134,13 +130,14 @@ void RescueMission::SpawnReinforcementUnits(Vec2 position)
 /// Drops boxes with ammo, armor and a medkit for the local player.
 void RescueMission::CreateSupplies(Vec2 position, int ammoBoxCount)
 {
-    constexpr int MaxAmmoBoxes = AmmoBoxes + HellsHighwayExtraBoxes;    // a hostile master could send any number
-    constexpr int DropChance = 100;                                     // percent
+    constexpr int MaxAmmoBoxes = AmmoBoxes + HellsHighwayExtraBoxes;
+    const int boxCount = std::min(ammoBoxCount, MaxAmmoBoxes);    // the number comes from another machine and may be too high
+    constexpr int DropChance = 100;                               // percent
     const auto dropBoxWith = [position](const char* item) {
         auto& box = CreateSupplyBox(position, MaxSupplyOffset);
         box.m_ItemDropInfoList = {{item, DropChance}};
     };
-    for (int i = 0; i < std::min(ammoBoxCount, MaxAmmoBoxes); ++i)
+    for (int i = 0; i < boxCount; ++i)
         dropBoxWith("AmmoBox");
     dropBoxWith("FullArmor");
     dropBoxWith("FullMedikit");

@@ -43,7 +43,8 @@ void ExtractionMission::PlayEndCutscene()
 /// Shows the flight with the helicopter, and then ends the match.
 Routine ExtractionMission::CoPlayEndCutscene()
 {
-    Passenger::GetIn(*m_HidingDestination, *m_ExtractionHeloView);    // hides the player, and lets the camera follow the helicopter
+    const auto& hiddenCabin = *m_HidingDestination;
+    Passenger::GetIn(hiddenCabin, *m_ExtractionHeloView);    // the player waits there, while the camera follows the helicopter
     PlayerCameraController::Instance().m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);

@@ -79,13 +79,19 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
         objectives.emplace_back(loot->Object());
     for (const auto& task : Scenes::FindAll<Interaction::MissionInteraction>())
         objectives.emplace_back(task->Object());
-    const Equipment targetHat = m_EnemyDesign.TargetHat;    // only the enemies that the players have to kill wear it
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
-        const auto* guard = enemy->As<HumanoidStealthCharacter>();
-        if (guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat)
+        if (IsTarget(*enemy))
             objectives.emplace_back(enemy->Object());
     }
     return FindNearestPosition(from, objectives).value_or(m_EscapeTrigger->Position());
+}
+
+/// Whether the players have to kill this enemy. Only such enemies wear the target hat.
+bool StealthMission::IsTarget(BaseCharacterController& enemy) const
+{
+    const auto* guard = enemy.As<HumanoidStealthCharacter>();
+    const Equipment targetHat = m_EnemyDesign.TargetHat;
+    return guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat;
 }
 
 void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int count) const
@@ -176,22 +182,25 @@ void StealthMission::RewardGuardKill()
 /// Replaces dead patrol guards until the alarm, but only where no player is near.
 Routine StealthMission::CoRespawnDeadPatrolGuards()
 {
-    const auto isPlayerNear = [this](const Ref<StealthEnemySpawnPoint>& spawnPoint) {
-        return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
-            return Distance(GetPositionOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
-        });
-    };
     while (m_StealthStatus == StealthStatus::Stealth) {
         const auto spawnPoints = m_DeadPatrolGuardSpawnPoints;
-        m_DeadPatrolGuardSpawnPoints.clear();    // the loop adds those again that have to wait
+        m_DeadPatrolGuardSpawnPoints.clear();
         for (const auto& spawnPoint : spawnPoints) {
-            if (isPlayerNear(spawnPoint))
-                m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
+            if (IsPlayerNear(spawnPoint->Object().Position()))
+                m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);    // tries it again later
             else
                 SpawnGuard(*spawnPoint);
         }
         co_await Seconds(GuardRespawnInterval);
     }
+}
+
+/// Whether a player could see a guard respawn at this position.
+bool StealthMission::IsPlayerNear(Vec2 position) const
+{
+    return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
+        return Distance(GetPositionOf(*player.Character), position) < RespawnDeadPatrolGuardDistance;
+    });
 }
 
 void StealthMission::OnLoud()
@@ -213,20 +222,20 @@ Routine StealthMission::CoSpawnEnemies()
         co_await Seconds(WaveInterval);
         const bool getsStronger = wave % WavesPerStrength == 0 && wave / WavesPerStrength <= MaxStrengthIncreases;
         if (getsStronger) {
-            ++m_ActiveSpawnerCount;    // one more soldier in each wave
+            ++m_ActiveSpawnerCount;    // one more enemy in each wave
             m_LoudEnemyHealth += HealthStep;
             m_LoudEnemyArmor += m_EnemyDesign.ReinforcementArmorStep;
         }
     }
 }
 
-/// Spawns one wave of `m_ActiveSpawnerCount` enemies, all at different spawn points. Spawns fewer if there are too few spawn points,
-/// or if `MaxReinforcements` are alive.
+/// Spawns one wave of enemies, all at different spawn points.
 void StealthMission::SpawnEnemies()
 {
+    const int enemiesPerWave = m_ActiveSpawnerCount;
     int spawned = 0;
     for (const Vec2 position : GetClosestLoudSpawns()) {
-        if (spawned >= m_ActiveSpawnerCount || m_Alive >= m_EnemyDesign.MaxReinforcements)
+        if (spawned >= enemiesPerWave || m_Alive >= m_EnemyDesign.MaxReinforcements)
             return;
         SpawnReinforcement(position);
         ++spawned;
@@ -236,24 +245,26 @@ void StealthMission::SpawnEnemies()
 /// Returns the positions of the spawn points ahead of all players, the nearest first. Leaves out those within `MinReinforcementDistance`.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
-    const float direction = m_EscapeAvailable ? -1 : 1;    // the players go to the right, and back to the left when they can escape
-    Vec2 foremost = GetPositionOf(*PlayerController::Instance());
+    Vec2 foremostPlayer = GetPositionOf(*PlayerController::Instance());
     for (const auto& player : InGameManager::Instance().Players()) {
         const Vec2 position = GetPositionOf(*player.Character);
-        if (position.x * direction > foremost.x * direction)
-            foremost = position;
+        if (IsAhead(position, foremostPlayer))
+            foremostPlayer = position;
     }
-    const auto distanceToForemost = [foremost](Vec2 position) { return Distance(position, foremost); };
+    const auto distanceToPlayer = [foremostPlayer](Vec2 position) { return Distance(position, foremostPlayer); };
     std::vector<Vec2> positions;
     for (const auto& spawnPoint : InGameUnitManager::Instance().m_SpawnPoints) {
         const Vec2 position = spawnPoint->Position();
-        const bool isAhead = position.x * direction >= foremost.x * direction;
-        if (isAhead && distanceToForemost(position) > MinReinforcementDistance)
+        const bool isBehindPlayer = IsAhead(foremostPlayer, position);
+        if (!isBehindPlayer && distanceToPlayer(position) > MinReinforcementDistance)
             positions.push_back(position);
     }
-    std::ranges::sort(positions, {}, distanceToForemost);
+    std::ranges::sort(positions, {}, distanceToPlayer);
     return positions;
 }
+
+/// Whether `position` is ahead of `other`. The players go to the right, and back to the left when they can escape.
+bool StealthMission::IsAhead(Vec2 position, Vec2 other) const { return m_EscapeAvailable ? position.x < other.x : position.x > other.x; }
 
 /// Spawns one enemy soldier of the waves that come after the alarm.
 void StealthMission::SpawnReinforcement(Vec2 position)

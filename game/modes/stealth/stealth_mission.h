@@ -71,10 +71,13 @@ private:
     void SpawnGuard(StealthEnemySpawnPoint& spawnPoint);
     void RewardGuardKill();
     Routine CoRespawnDeadPatrolGuards();
+    bool IsPlayerNear(Vec2 position) const;
     Routine CoSpawnEnemies();
     void SpawnEnemies();
     void SpawnReinforcement(Vec2 position);
     std::vector<Vec2> GetClosestLoudSpawns() const;
+    bool IsAhead(Vec2 position, Vec2 other) const;
+    bool IsTarget(BaseCharacterController& enemy) const;
 
     const EnemyDesign m_EnemyDesign;
     bool m_IsFirstObjective = true;    // false once another objective has been announced

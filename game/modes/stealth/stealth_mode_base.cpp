@@ -51,55 +51,62 @@ void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
     const auto canReachSwitch = [this](int sender) {
-        // The switch that turns off the cameras. While this machine is loading, it doesn't know the switch yet and has to trust the sender.
-        return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
+        const bool isLoading = !m_DisableCCTVsInteraction;    // the position of the switch isn't known yet
+        return isLoading || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
     };
     Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, canReachSwitch);
-    // A player's machine sends this when the player hides or leaves the hiding place. `SyncHide` ignores calls for other players.
+    // `SyncHide` ignores messages about other players than the sender.
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
-/// Creates the security cameras on the master. On all machines, prepares the hiding places and the switch that turns the cameras off.
 void StealthModeBase::OnGameStart()
 {
     if (m_EscapeTrigger)
         m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.escape);
-    if (IsMaster()) {
-        for (const auto& cameraCreator : Scenes::FindAll<StealthCCTVCreator>()) {
-            const auto& camera = m_CCTVs.emplace_back(cameraCreator->Create());
-            camera->OnAlarm().Add(this, &StealthModeBase::SwitchStealthToLoud);
-            AddDetector(camera->StealthDetector());
-        }
-    }
+    if (IsMaster())
+        CreateCameras();
     for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
         hidable->OnInteracted().Add(this, [this, hidable](Interaction::Interactable&) { Hide(*hidable); });
     m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
-    if (m_DisableCCTVsInteraction) {
-        // Another player may have used the switch or caused the alarm while this machine was still loading.
-        if (m_DisableCCTVTriggerHandled || m_StealthStatus == StealthStatus::Loud)
-            m_DisableCCTVsInteraction->Object().SetActive(false);
-        m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
-            if (m_StealthStatus == StealthStatus::Stealth)
-                Send("SyncDisableCCTVInteraction", To::All);
-        });
-    }
+    if (m_DisableCCTVsInteraction)
+        PrepareCameraSwitch();
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
-        // A burning player can die in the hiding place. `Unhide` would also move the player and the camera, but the respawn does that.
         const bool isLocalPlayer = &player == PlayerController::Instance().Get();
         if (m_CurrentHidable && isLocalPlayer)
-            LeaveHidable();
+            EndHiding();    // a burning player can die in the hiding place
     });
 }
 
+/// Creates the security cameras, which can raise the alarm.
+void StealthModeBase::CreateCameras()
+{
+    for (const auto& cameraCreator : Scenes::FindAll<StealthCCTVCreator>()) {
+        const auto& camera = m_CCTVs.emplace_back(cameraCreator->Create());
+        camera->OnAlarm().Add(this, &StealthModeBase::SwitchStealthToLoud);
+        AddDetector(camera->StealthDetector());
+    }
+}
+
+/// Lets the players use the switch that turns the cameras off: once, and only before the alarm.
+void StealthModeBase::PrepareCameraSwitch()
+{
+    const bool wasUsedDuringLoading = m_DisableCCTVTriggerHandled;
+    if (wasUsedDuringLoading || m_StealthStatus == StealthStatus::Loud)
+        m_DisableCCTVsInteraction->Object().SetActive(false);
+    m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
+        if (m_StealthStatus == StealthStatus::Stealth)
+            Send("SyncDisableCCTVInteraction", To::All);
+    });
+}
+
+/// Lets a hidden player come out, and shows what the guards and cameras have noticed in this frame.
 void StealthModeBase::OnUpdate()
 {
     if (m_CurrentHidable && InGameInputManager::Instance().IsOn(BattleInput::Unhide))
         Unhide();
-    // Shows the highest status that guards and cameras have reported since the last frame. Without a report, the text stays as it is.
-    const auto status = m_ReportedStatus;
-    m_ReportedStatus.reset();
-    if (status)
-        ShowVisibilityText(*status);
+    if (m_HighestReportedStatus)
+        ShowVisibilityText(*m_HighestReportedStatus);
+    m_HighestReportedStatus.reset();
     if (m_VisibilityText && Time::Now() >= m_VisibilityTextEnd)
         m_VisibilityText->Object().SetActive(false);
 }
@@ -111,9 +118,9 @@ void StealthModeBase::AddDetector(StealthDetector& detector)
     const auto reportOn = [this](Event<>& event, DetectedStatus status) {
         event.RemoveAll();    // a guard from the pool still has the listener of its previous life
         event.Add(this, [this, status] {
-            const bool isHighest = !m_ReportedStatus || status > *m_ReportedStatus;    // in this frame
+            const bool isHighest = !m_HighestReportedStatus || status > *m_HighestReportedStatus;
             if (isHighest)
-                m_ReportedStatus = status;
+                m_HighestReportedStatus = status;
         });
     };
     reportOn(detector.OnTargetLost(), DetectedStatus::Hidden);
@@ -132,19 +139,20 @@ void StealthModeBase::ShowVisibilityText(DetectedStatus status)
 
 void StealthModeBase::HideVisibilityText()
 {
-    m_ReportedStatus.reset();    // guards who still see a player report it again in the next frame
+    m_HighestReportedStatus.reset();    // guards who still see a player report it again in the next frame
     m_SyncDetectedStatus = DetectedStatus::Hidden;
     m_VisibilityTextEnd = 0;    // `OnUpdate` hides the text
 }
 
 void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }
 
-/// Shows on the other machines what the master's display shows. Does nothing if that hasn't changed.
+/// Shows the status that the master's display shows.
 void StealthModeBase::ReadState(StateReader& state)
 {
     const auto status = static_cast<DetectedStatus>(state.Read<int>());
     const bool isValid = status >= DetectedStatus::Hidden && status <= DetectedStatus::Detected;
-    if (!isValid || status == m_SyncDetectedStatus)
+    const bool isShownAlready = status == m_SyncDetectedStatus;
+    if (!isValid || isShownAlready)
         return;
     if (status == DetectedStatus::Hidden)
         HideVisibilityText();
@@ -152,7 +160,7 @@ void StealthModeBase::ReadState(StateReader& state)
         ShowVisibilityText(status);
 }
 
-/// Raises the alarm. The master calls it, and sends it to all machines.
+/// Raises the alarm. Called on the master, which then sends it to the other machines.
 void StealthModeBase::SwitchStealthToLoud()
 {
     const bool isTooLate = !MayRespawn();    // the match is over, or the players are in the helicopter
@@ -161,20 +169,30 @@ void StealthModeBase::SwitchStealthToLoud()
     m_StealthStatus = StealthStatus::Loud;
     if (IsMaster())
         Send("SwitchStealthToLoud", To::Others);
+    PlayAlarmSound();
+    if (m_DisableCCTVsInteraction)
+        m_DisableCCTVsInteraction->Object().SetActive(false);
+    const auto detectors = m_StealthEnemies;    // a copy, because `Detect` could change the list
+    for (const auto& detector : detectors)
+        detector->Detect();    // the guard or camera now detects the players
+    CloseHidingPlaces();
+    OnLoud();
+}
+
+void StealthModeBase::PlayAlarmSound()
+{
     const auto alarm = Object().GetOrAdd<AudioSource>();
     alarm->SetClip(Sound("AlarmSound"));
     alarm->SetLoops(true);
     alarm->Play();
-    if (m_DisableCCTVsInteraction)
-        m_DisableCCTVsInteraction->Object().SetActive(false);
-    const auto detectors = m_StealthEnemies;    // a copy, because a listener of `Detect` could change the list
-    for (const auto& detector : detectors)
-        detector->Detect();    // the guard or camera now detects the players
+}
+
+void StealthModeBase::CloseHidingPlaces()
+{
     if (m_CurrentHidable)
         Unhide();
     for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
         hidable->Object().SetActive(false);
-    OnLoud();
 }
 
 /// Turns the cameras off for some minutes. Runs on all machines when a player has used the switch.
@@ -213,7 +231,7 @@ void StealthModeBase::SetCCTVsEnabled(bool enabled) const
         camera->SetWatching(enabled);
 }
 
-/// Hides the local player in this hiding place until `Unhide` or `LeaveHidable` is called.
+/// Hides the local player in this hiding place until `Unhide` or `EndHiding` is called.
 void StealthModeBase::Hide(Interaction::Hidable& hidable)
 {
     if (m_StealthStatus == StealthStatus::Loud)
@@ -222,7 +240,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     m_CurrentHidable = hidable;
     hidable.ShowExitIndicator();
     auto& player = *PlayerController::Instance();
-    player.Agility().StopLeap();    // it could carry the player off the small floor at `m_HidingDestination`
+    player.Agility().StopLeap();    // otherwise it would go on at `m_HidingDestination`
     constexpr bool IsHidden = true;
     Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), IsHidden);
     player.Teleport(m_HidingDestination->Position());    // far below the level, where no enemy sees the player
@@ -237,14 +255,13 @@ void StealthModeBase::Unhide()
 {
     AudioManager::PlaySoundOneShot(Sound("HideSound"));
     auto& player = *PlayerController::Instance();
-    const auto hidable = LeaveHidable();
+    const auto hidable = EndHiding();
     player.Teleport(hidable->Object().Position());
     PlayerCameraController::Instance().m_Target = player.Object().Find("CameraFollowTarget");
 }
 
-/// Ends the hiding of the local player, shows the controls again and returns the hiding place. The caller has to move the player
-/// and the camera.
-Ref<Interaction::Hidable> StealthModeBase::LeaveHidable()
+/// Gives the local player the controls back, and returns the hiding place. Moves neither the player nor the camera.
+Ref<Interaction::Hidable> StealthModeBase::EndHiding()
 {
     const auto hidable = m_CurrentHidable;
     m_CurrentHidable = nullptr;
@@ -264,11 +281,10 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    // Only the master checks the distance. On other machines, the character may not have arrived at the hiding place yet.
-    const bool isPlausible = !IsMaster() || IsInReach(Caller(), position);
-    if (hidden && isPlausible)
+    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // only the master knows this for sure
+    if (hidden && !isTooFarAway)
         m_HiddenPlayerPositions[playerViewID] = position;
-    else    // the player has left the hiding place, or can't be there
+    else
         m_HiddenPlayerPositions.erase(playerViewID);
 }
 

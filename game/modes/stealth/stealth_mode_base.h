@@ -64,15 +64,19 @@ protected:
     int GetSpecialGuardChance() const;
 
 private:
+    void CreateCameras();
+    void PrepareCameraSwitch();
+    void PlayAlarmSound();
+    void CloseHidingPlaces();
     void AddDetector(StealthDetector& detector);
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
-    /// Hides the local player in this hiding place until `Unhide` or `LeaveHidable` is called.
+    /// Hides the local player in this hiding place until `Unhide` or `EndHiding` is called.
     void Hide(Interaction::Hidable& hidable);
     void Unhide();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);
-    Ref<Interaction::Hidable> LeaveHidable();
+    Ref<Interaction::Hidable> EndHiding();
 
     void SyncDisableCCTVInteraction();
     Routine CoEnableCCTVsAfter(int seconds);
@@ -82,7 +86,7 @@ private:
     std::vector<Ref<StealthCCTV>> m_CCTVs;
     int m_StealthKilled = 0;
 
-    std::optional<DetectedStatus> m_ReportedStatus;                  // the highest status that a guard or camera has reported in this frame
+    std::optional<DetectedStatus> m_HighestReportedStatus;           // the highest status that a guard or camera has reported in this frame
     DetectedStatus m_SyncDetectedStatus = DetectedStatus::Hidden;    // shown on all machines
     double m_VisibilityTextEnd = 0;                                  // game seconds at which the text disappears
 

@@ -76,8 +76,8 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
     m_Prices.clear();
     for (const auto& facts : StrongholdCommands()) {
         const bool isOnlyForSinglePlay = facts.Command == StrongholdCommand::UpgradePlayerRespawnTime;
-        const bool isUseful = !isOnlyForSinglePlay || !Multiplayer::MultiplayerManager::IsMultiplayer();
-        if (facts.Type() != type || !isUseful)
+        const bool isOffered = !isOnlyForSinglePlay || !Multiplayer::MultiplayerManager::IsMultiplayer();
+        if (facts.Type() != type || !isOffered)
             continue;
         const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
@@ -87,25 +87,41 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
     }
 }
 
-/// Shows the texts of a command for its current level. A production has level 1 as soon as it is bought, and no higher ones.
+/// Shows whether the command can be bought, and what it does at its current level.
 void StrongholdCommandPanel::UpdateRow(const Row& row, const CommandFacts& facts) const
 {
-    const auto& language = LanguageManager::Data();
-    const auto& texts = language.game;
-    const std::string& title = language.Stronghold.*(facts.Title);
     const int level = Stronghold::Instance().Forces().Level(facts.Command);
     const bool canBuy = level < facts.MaxLevel();
-    const bool isProduction = facts.Type() == StrongholdCommandType::Production;
-    constexpr int ProductionLevel = 1;
-    std::string description = isProduction ? facts.Describe(ProductionLevel) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
-    if (!isProduction && canBuy)
-        description += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
-    row.Title->SetText(isProduction ? title : FormatText("{0} Lv{1}", title, level));
-    row.Description->SetText(description);
     row.Buy->Object().SetActive(canBuy);
-    row.Buy->Caption()->SetText(FormatText("{0} ({1})", isProduction ? texts.Produce : texts.Upgrade, facts.Cost));
     row.UnavailableText->Object().SetActive(!canBuy);
-    row.UnavailableText->SetText(isProduction ? texts.ProductionInProgress : texts.MaxLevel);
+    if (facts.Type() == StrongholdCommandType::Production)
+        ShowProduction(row, facts);
+    else
+        ShowUpgrade(row, facts, level);
+}
+
+void StrongholdCommandPanel::ShowProduction(const Row& row, const CommandFacts& facts) const
+{
+    const auto& texts = LanguageManager::Data().game;
+    const std::string& title = LanguageManager::Data().Stronghold.*(facts.Title);
+    constexpr int OnlyLevel = 1;
+    row.Title->SetText(title);
+    row.Description->SetText(facts.Describe(OnlyLevel));
+    row.Buy->Caption()->SetText(FormatText("{0} ({1})", texts.Produce, facts.Cost));
+    row.UnavailableText->SetText(texts.ProductionInProgress);
+}
+
+void StrongholdCommandPanel::ShowUpgrade(const Row& row, const CommandFacts& facts, int level) const
+{
+    const auto& texts = LanguageManager::Data().game;
+    const std::string& title = LanguageManager::Data().Stronghold.*(facts.Title);
+    std::string description = FormatText("{0}: {1}", texts.Current, facts.Describe(level));
+    if (level < facts.MaxLevel())
+        description += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
+    row.Title->SetText(FormatText("{0} Lv{1}", title, level));
+    row.Description->SetText(description);
+    row.Buy->Caption()->SetText(FormatText("{0} ({1})", texts.Upgrade, facts.Cost));
+    row.UnavailableText->SetText(texts.MaxLevel);
 }
 
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const

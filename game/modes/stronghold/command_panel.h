@@ -38,6 +38,8 @@ private:
     void Close();
     void ShowTab(StrongholdCommandType type);
     void UpdateRow(const Row& row, const CommandFacts& facts) const;
+    void ShowProduction(const Row& row, const CommandFacts& facts) const;
+    void ShowUpgrade(const Row& row, const CommandFacts& facts, int level) const;
     void Purchase(const Row& row, const CommandFacts& facts) const;
 
     std::vector<std::pair<int, Ref<Button>>> m_Prices;    // the price and the buy button of each visible row

@@ -37,21 +37,8 @@ constexpr Color White{};
 // From `Easy` to `HellsHighway`.
 constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
 
-struct VehicleDesign {
-    FieldUnit Kind;
-    int SoldiersPerVehicle;    // the wave has one vehicle for this many soldiers
-    int MaxAlive;
-    int Resources;    // what the players get for destroying it
-    Bounty Reward;
-};
-constexpr VehicleDesign Vehicles[] = {
-    {FieldUnit::HMGV, 10, 4, 10, {.Message = GotScoreType::KilledHMGV, .Score = 100, .Cash = 10, .EXP = 20}},
-    {FieldUnit::IFV, 20, 3, 25, {.Message = GotScoreType::KilledIFV, .Score = 200, .Cash = 15, .EXP = 30}},
-    {FieldUnit::MBT, 40, 2, 50, {.Message = GotScoreType::KilledMBT, .Score = 400, .Cash = 20, .EXP = 40}},
-};
-
 /// Additional vehicles of each kind in a wave, by phase and difficulty.
-using VehicleCounts = std::array<int, std::size(Vehicles)>;
+using VehicleCounts = std::array<int, 3>;
 constexpr VehicleCounts ExtraVehicles[4][7] = {
     {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
     {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
@@ -114,6 +101,19 @@ Color GetHQColor(int healthPercent)
 }
 }
 
+struct Stronghold::VehicleDesign {
+    FieldUnit Kind;
+    int SoldiersPerVehicle;    // the wave has one vehicle for this many soldiers
+    int MaxAlive;
+    int Resources;    // what the players get for destroying it
+    Bounty Reward;
+};
+const Stronghold::VehicleDesign Stronghold::Vehicles[] = {
+    {FieldUnit::HMGV, 10, 4, 10, {.Message = GotScoreType::KilledHMGV, .Score = 100, .Cash = 10, .EXP = 20}},
+    {FieldUnit::IFV, 20, 3, 25, {.Message = GotScoreType::KilledIFV, .Score = 200, .Cash = 15, .EXP = 30}},
+    {FieldUnit::MBT, 40, 2, 50, {.Message = GotScoreType::KilledMBT, .Score = 400, .Cash = 20, .EXP = 40}},
+};
+
 Stronghold::Stronghold() : WaveModeBase(GameMode::Stronghold, {CounterSeconds, std::size(Phases)}) {}
 
 int Stronghold::GetPlayerRespawnTime() const
@@ -169,16 +169,20 @@ void Stronghold::ShowWarningMessage(Warning warning)
 {
     if (IsGameOver())
         return;
-    const auto& texts = LanguageManager::Data().game;
     if (warning == Warning::BaseBreached)
         AudioManager::PlaySoundOneShot(Sound("WarningSound"));
-    std::string text = texts.BaseBreached;
-    if (warning == Warning::HQUnderAttack)
-        text = texts.HQUnderAttack;
-    else if (warning == Warning::PlayerDown)
-        text = FormatText(texts.PlayerDownLostResources, PlayerDeathCost * Wave());
     Stop(m_CoShowWarningMessage);
-    m_CoShowWarningMessage = Start(CoShowWarningMessage(text));
+    m_CoShowWarningMessage = Start(CoShowWarningMessage(TextOf(warning)));
+}
+
+std::string Stronghold::TextOf(Warning warning) const
+{
+    const auto& texts = LanguageManager::Data().game;
+    switch (warning) {
+    case Warning::HQUnderAttack: return texts.HQUnderAttack;
+    case Warning::PlayerDown: return FormatText(texts.PlayerDownLostResources, PlayerDeathCost * Wave());
+    default: return texts.BaseBreached;
+    }
 }
 
 Routine Stronghold::CoShowWarningMessage(std::string text)
@@ -194,13 +198,7 @@ void Stronghold::OnUpdate()
 {
     if (m_BaseGroups.empty())
         return;
-    // Shows the health of the HQ, and the status of the other bases.
-    const auto& health = m_Forces->m_HQ->Health();
-    const int healthPercent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
-    const auto& hq = m_BaseGroups.front();
-    hq.BaseText->SetText(std::to_string(healthPercent) + "%");
-    hq.BaseText->m_Style.Tint = GetHQColor(healthPercent);
-    hq.BaseIcon->SetTint(GetHQColor(healthPercent));
+    ShowHealth(m_BaseGroups.front());    // the first one is the HQ
     const auto otherBases = std::span(m_BaseGroups).subspan(1);
     for (const auto& group : otherBases) {
         const bool isUnlocked = group.Base->IsUnlocked();
@@ -210,6 +208,15 @@ void Stronghold::OnUpdate()
         if (isUnlocked)
             ShowStatus(group);
     }
+}
+
+void Stronghold::ShowHealth(const StrongholdBaseGroup& hq) const
+{
+    const auto& health = m_Forces->m_HQ->Health();
+    const int healthPercent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
+    hq.BaseText->SetText(std::to_string(healthPercent) + "%");
+    hq.BaseText->m_Style.Tint = GetHQColor(healthPercent);
+    hq.BaseIcon->SetTint(GetHQColor(healthPercent));
 }
 
 /// Shows the status of a base. While the base is fighting, its icon blinks white.
@@ -294,14 +301,18 @@ void Stronghold::SpawnWave()
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
         const auto& design = Vehicles[i];
         const int vehicleCount = infantryCount / design.SoldiersPerVehicle + extraVehicles[i];
-        const auto spawnVehicle = [this, &design]() -> BaseCharacterController& {
-            auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
-            Reward(vehicle, design.Reward);    // paid when the vehicle is destroyed
-            WhenDead(vehicle, *this, [this, &design] { AddResources(design.Resources); });
-            return vehicle;
-        };
-        SpawnOverTime({.Count = vehicleCount, .MaxAlive = design.MaxAlive, .Interval = interval}, spawnVehicle);
+        const SpawnPlan vehiclePlan{.Count = vehicleCount, .MaxAlive = design.MaxAlive, .Interval = interval};
+        SpawnOverTime(vehiclePlan, [this, &design]() -> BaseCharacterController& { return SpawnVehicle(design); });
     }
+}
+
+/// Spawns an enemy vehicle. Its destruction brings a reward for the players, and resources for their stronghold.
+BaseCharacterController& Stronghold::SpawnVehicle(const VehicleDesign& design)
+{
+    auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
+    Reward(vehicle, design.Reward);
+    WhenDead(vehicle, *this, [this, &design] { AddResources(design.Resources); });
+    return vehicle;
 }
 
 void Stronghold::OnWaveComplete()
@@ -314,7 +325,8 @@ void Stronghold::OnWaveComplete()
     m_Forces->RepairMachineGunners();    // restores their armor
 }
 
-/// Spawns an enemy soldier, who is tougher in each wave. Some are elite soldiers, with at least twice the health and armor.
+/// Spawns an enemy soldier, who is tougher in each wave. Some are elite soldiers, who are even tougher. The death of a soldier brings a
+/// reward for the players, and resources for their stronghold.
 BaseCharacterController& Stronghold::SpawnInfantry()
 {
     const auto& design = Phases[Phase()];
@@ -330,7 +342,6 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& soldier = Units::SpawnSoldier(unit);
-    // The soldier's death counts as one kill (`PlainKill`), and brings one of the resources that pay for commands.
     Reward(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { AddResources(1); });
     return soldier;

@@ -57,7 +57,9 @@ private:
     void WatchHQ();
     void HandlePlayerDead();
     void ShowWarningMessage(Warning warning);
+    std::string TextOf(Warning warning) const;
     Routine CoShowWarningMessage(std::string text);
+    void ShowHealth(const StrongholdBaseGroup& hq) const;
     void ShowStatus(const StrongholdBaseGroup& group) const;
     void SetResources(int resources);
     void AddResources(int resources) { SetResources(m_Resources + resources); }
@@ -67,6 +69,9 @@ private:
     void OnBeforeWave() override;
     void SpawnWave() override;
     BaseCharacterController& SpawnInfantry();
+    struct VehicleDesign;
+    static const VehicleDesign Vehicles[3];
+    BaseCharacterController& SpawnVehicle(const VehicleDesign& design);
 
     Ref<StrongholdForces> m_Forces;
     RoutineHandle m_CoShowWarningMessage;

@@ -20,9 +20,7 @@ constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAtta
 constexpr float FullRepair = 10000;    // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
 
-// Indices in `CommandFacts::Numbers`.
-constexpr size_t OnlyValueIndex = 0;                 // of upgrades that have only one number
-constexpr size_t HealthValue = 0, ArmorValue = 1;    // of upgrades for units and buildings; only gunners have armor
+constexpr size_t OnlyValueIndex = 0;    // index in `CommandFacts::Numbers`, for upgrades with only one number
 }
 
 /// The values of a unit without upgrades.
@@ -52,26 +50,29 @@ float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueI
     return static_cast<float>(Level(command)) * FactsOf(command).Numbers[valueIndex];
 }
 
-/// Sets the maximum health, the health regained in each second, the armor and the damage of a unit or building for the current level of its
-/// upgrade.
+/// Sets the values of a unit or building for the current level of its upgrade.
 void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
-    const bool isGunner = kind == MachineGunner;
-    // Indices in `CommandFacts::Numbers`. Upgrades of gunners also improve the armor, whose value comes before these two.
-    const size_t repairValue = isGunner ? 2 : 1;
-    const size_t damageValue = isGunner ? 3 : 2;
-
     const auto& design = Designs[kind];
-    unit.Health().SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, HealthValue));
+    const auto bonuses = GetUpgradeBonuses(kind);
+    unit.Health().SetMaxValue(design.Health + bonuses.Health);
     auto& autoHeal = *unit.Object().GetOrAdd<AutoHeal>();
-    autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairValue);
+    autoHeal.m_Amount = design.RepairPerSecond + bonuses.RepairPerSecond;
     autoHeal.m_Distance = design.RepairDistance;
-    autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;    // 0: repaired wherever the players are
-    if (isGunner)                                                      // without upgrades, gunners have as much armor as health
-        unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, ArmorValue));
-    const float damageBonus = GetUpgradeBonus(design.Upgrade, damageValue) / 100;    // percent, unlike the other values
+    autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
+    if (kind == MachineGunner)    // without upgrades, gunners have as much armor as health
+        unit.Armor()->SetMaxValue(design.Health + bonuses.Armor);
     if (const auto weapon = unit.CurrentWeapon())
-        weapon->m_Damage = design.Damage * (1 + damageBonus);
+        weapon->m_Damage = design.Damage * (1 + bonuses.DamagePercent / 100);
+}
+
+/// Returns what all bought levels of the upgrade add together.
+StrongholdForces::UpgradeBonuses StrongholdForces::GetUpgradeBonuses(Kind kind) const
+{
+    const auto bonusAt = [this, kind](size_t valueIndex) { return GetUpgradeBonus(Designs[kind].Upgrade, valueIndex); };
+    if (kind == MachineGunner)
+        return {.Health = bonusAt(0), .Armor = bonusAt(1), .RepairPerSecond = bonusAt(2), .DamagePercent = bonusAt(3)};
+    return {.Health = bonusAt(0), .Armor = 0, .RepairPerSecond = bonusAt(1), .DamagePercent = bonusAt(2)};
 }
 
 /// Adds a new unit to `m_Units` until it dies, with the current upgrades and full health.
@@ -111,8 +112,7 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
 /// Spawns an allied machine gunner who stays at this position, with the upgrades that the players have bought.
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
-    // `Units::Gunner` uses this number for the health and for the armor. `AddUnit` then applies the upgrades of the armor and the damage.
-    const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, HealthValue);
+    const float health = Designs[MachineGunner].Health + GetUpgradeBonuses(MachineGunner).Health;
     auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
@@ -121,38 +121,42 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
     return gunner;
 }
 
-/// Raises the level of a command that the players have bought. If it is an upgrade of the HQ or of a kind of unit, improves the HQ or all
-/// existing units of this kind.
+/// Raises the level of a command that the players have bought. An upgrade also improves the HQ or the units that exist already.
 void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 {
     ++m_CommandLevels[command];
     if (command == UpgradeHQHealth || command == UpgradeHQAutoRepair)
         UpgradeHQ(command);
-    const int healer = PlayerController::Instance()->ViewId();    // the master's player counts as the one who heals the units
-    for (size_t kind = 0; kind < KindCount; ++kind) {
-        if (Designs[kind].Upgrade != command)
-            continue;
-        for (const auto& unit : m_Units[kind]) {
-            ApplyUpgrades(static_cast<Kind>(kind), *unit);
-            // Heals by the bonus of all levels, not only by that of the new one.
-            unit->Health().Heal(healer, GetUpgradeBonus(command, HealthValue), HealthHealType::Regeneration);
-            if (kind == MachineGunner)
-                unit->Armor()->Repair(healer, GetUpgradeBonus(command, ArmorValue), ArmorRepairType::Regeneration);
-        }
+    for (size_t i = 0; i < KindCount; ++i) {
+        const auto kind = static_cast<Kind>(i);
+        if (Designs[kind].Upgrade == command)
+            UpgradeUnits(kind);
     }
 }
 
-/// Applies an upgrade of the HQ at its present level: either the automatic repair, or the maximum health.
+/// Applies the new level of the upgrade to all living units of this kind, and heals them.
+void StrongholdForces::UpgradeUnits(Kind kind)
+{
+    const int healer = PlayerController::Instance()->ViewId();
+    const auto bonuses = GetUpgradeBonuses(kind);
+    for (const auto& unit : m_Units[kind]) {
+        ApplyUpgrades(kind, *unit);
+        unit->Health().Heal(healer, bonuses.Health, HealthHealType::Regeneration);
+        if (kind == MachineGunner)
+            unit->Armor()->Repair(healer, bonuses.Armor, ArmorRepairType::Regeneration);
+    }
+}
+
+/// Applies the new level of an upgrade of the HQ: either the automatic repair, or the maximum health.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
-    // `OnlyValueIndex` is an index: each of the two upgrades has only one number.
+    const float bonusOfAllLevels = GetUpgradeBonus(command, OnlyValueIndex);
     if (command == UpgradeHQAutoRepair) {
-        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValueIndex);
+        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = bonusOfAllLevels;
         return;
     }
-    const float extraHealth = GetUpgradeBonus(command, OnlyValueIndex);    // of all levels, not only of the new one
-    m_HQ->Health().SetMaxValue(HQHealth + extraHealth);
-    m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), extraHealth, HealthHealType::Regeneration);
+    m_HQ->Health().SetMaxValue(HQHealth + bonusOfAllLevels);
+    m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), bonusOfAllLevels, HealthHealType::Regeneration);
 }
 
 void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
@@ -172,7 +176,7 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     const int maxAlive = static_cast<int>(numbers[1]);
     constexpr float RetrySeconds = 1;
     while (true) {
-        const int aliveCount = m_Produced[command];    // without the dead, because of `CountWhileAlive`
+        const int aliveCount = m_Produced[command];
         const bool canProduce = isFighting() && Level(command) > 0 && aliveCount < maxAlive;
         if (canProduce) {
             auto& unit = Produce(command);
@@ -209,10 +213,10 @@ Routine StrongholdForces::CoAutoRepair()
         co_await Seconds(1);
         if (Level(UpgradeAutoRepair) == 0)
             continue;
+        const float healthPerSecond = GetUpgradeBonus(UpgradeAutoRepair, OnlyValueIndex);
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
-            // `OnlyValueIndex` is the index of this upgrade's only number: the health that a building gains in each second.
-            for (const auto& unit : m_Units[kind])
-                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValueIndex), HealthHealType::Regeneration);
+            for (const auto& building : m_Units[kind])
+                building->Health().Heal(building->ViewId(), healthPerSecond, HealthHealType::Regeneration);
         }
     }
 }

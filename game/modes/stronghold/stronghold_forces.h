@@ -40,10 +40,15 @@ private:
 
     /// Returns what all bought levels of an upgrade add to a value. `valueIndex` is the index in `CommandFacts::Numbers`.
     float GetUpgradeBonus(StrongholdCommand command, size_t valueIndex) const;
+    struct UpgradeBonuses {
+        float Health, Armor, RepairPerSecond, DamagePercent;
+    };
+    UpgradeBonuses GetUpgradeBonuses(Kind kind) const;
     void ApplyUpgrades(Kind kind, BaseCharacterController& unit) const;
     void AddUnit(Kind kind, BaseCharacterController& unit);
     VehicleBase& CreateGun(Kind kind, const char* name, float attackDistance, Vec2 position);
     void UpgradeHQ(StrongholdCommand command);
+    void UpgradeUnits(Kind kind);
     Routine CoProduce(StrongholdCommand command, std::function<bool()> isFighting);
     BaseCharacterController& Produce(StrongholdCommand command) const;
     Routine CoAutoRepair();

@@ -62,18 +62,19 @@ void StrongholdBuildingShop::OnFrame()
     m_Tag->SetVisible(!IsSold());
     if (!IsMaster())
         return;
-    // The building has no `AutoHeal` if this machine has just become the master, because the previous master has left.
+    // On a machine that has only just become the master, the building has no `AutoHeal`.
     const auto autoHeal = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;
     m_Site->SetRepairing(autoHeal && autoHeal->IsRecovering());
 }
 
-/// Creates the building that the players have bought. It stands at the shop, or, if `m_TurretPosition` is set, lands there by parachute.
+/// Creates the building that the players have bought: at the shop, or with a parachute above `m_TurretPosition`.
 void StrongholdBuildingShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
-    const Vec2 position = m_TurretPosition ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position();
+    const bool hasParachute = m_TurretPosition.has_value();
+    const Vec2 position = hasParachute ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position();
     auto& building = m_CreateBuilding(forces, position);
-    if (m_TurretPosition) {
+    if (hasParachute) {
         const auto drop = building.Get<AirDrop>();
         drop->SetAirDrop();    // opens the parachute
         drop->SetAirDropTargetPosition(*m_TurretPosition);

@@ -30,34 +30,33 @@ constexpr float EscapeSpeedFactor = 1.1f;    // once the players can escape; mul
 bool HasMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
 }
 
-/// Spawns enemies at regular intervals: ahead of the players until the bomb is planted, or behind them until they escape.
+/// Spawns groups of enemies at regular intervals: ahead of the players until the bomb is planted, or behind them until they escape.
 Routine TrainMission::CoSpawnEnemies(Side side)
 {
     const bool isAhead = side == Side::AheadOfPlayers;
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     const float interval = Scaled::RespawnTime(isAhead ? SpawnIntervalAhead : SpawnIntervalBehind);
-    const auto isOver = [this, isAhead] { return isAhead ? m_BombPlanted : m_PlayerEscaped; };
     int enemiesSinceMicroBoss = 0;
-    while (!isOver()) {
-        // Enemies behind the players always have the values of the last phase.
+    while (!IsOver(side)) {
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
-        // Below the limit, a whole group spawns, even if it exceeds the limit by a few enemies.
-        if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {
-            for (const Vec2 position : GetSpawnPositions(side)) {
-                if (HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss) {
-                    SpawnMicroBoss(position);
-                    enemiesSinceMicroBoss = 0;
-                } else {
-                    SpawnEnemy(position, phase);
-                    ++enemiesSinceMicroBoss;
-                }
-                co_await NextFrame();    // so that the enemies aren't all created in the same frame
-            }
+        const bool canSpawnGroup = std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies;
+        const auto positions = canSpawnGroup ? GetSpawnPositions(side) : std::vector<Vec2>();
+        for (const Vec2 position : positions) {
+            const bool isMicroBossDue = HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss;
+            if (isMicroBossDue)
+                SpawnMicroBoss(position);
+            else
+                SpawnEnemy(position, phase);
+            enemiesSinceMicroBoss = isMicroBossDue ? 0 : enemiesSinceMicroBoss + 1;
+            co_await NextFrame();    // so that the enemies aren't all created in the same frame
         }
         co_await Seconds(interval);
     }
 }
+
+/// Whether no more enemies come from this side.
+bool TrainMission::IsOver(Side side) const { return side == Side::AheadOfPlayers ? m_BombPlanted : m_PlayerEscaped; }
 
 /// Returns positions for the next enemies on this side of the players, the nearest first.
 std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
@@ -96,9 +95,10 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.Armor = Scaled::Toughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    if (!phase.weapons.empty()) {    // otherwise, the enemies are zombies
+    const bool isZombie = phase.weapons.empty();
+    if (!isZombie) {
         unit.Weapon = Random::Pick(phase.weapons);
-        unit.MaxArmor = MaxSoldierArmor;    // or `Armor`, if that is higher; for zombies, the limit is always `Armor`
+        unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
@@ -126,7 +126,7 @@ UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
 /// Describes a boss that is to be spawned at this position, with the values of its design and of the difficulty.
 UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design) const
 {
-    auto unit = DescribeEnemy(position);    // an ordinary soldier or zombie, which the next lines turn into the boss
+    auto unit = DescribeEnemy(position);
     unit.Health = Scaled::BossToughness(design.HP);
     unit.Armor = Scaled::BossToughness(design.AP);
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
@@ -137,12 +137,12 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     unit.SetGear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
-    constexpr bool GrowsTougher = false;    // at Halloween, some enemies are possessed; bosses only get faster
-    Units::MaybePossess(unit, GrowsTougher);
+    constexpr bool GrowsTougher = false;
+    Units::MaybePossess(unit, GrowsTougher);    // at Halloween, some bosses are possessed: only faster, not tougher
     return unit;
 }
 
-/// Makes a new enemy stronger if the bomb is planted. Once the players can escape, each new enemy is also tougher than the one before.
+/// Makes a new enemy stronger if the bomb is planted, and even stronger once the players can escape.
 void TrainMission::Strengthen(UnitSpawnData& unit)
 {
     if (m_BombPlanted) {
@@ -151,15 +151,20 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
         unit.Armor *= toughnessFactor;
         unit.MoveSpeed *= FinalAssaultSpeedFactor;
     }
-    if (m_EscapeAvailable) {
-        const int earlierEnemies = m_EscapeEnemyEnhanceFactor;    // those that have spawned since the players can escape
-        const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(earlierEnemies);
-        ++m_EscapeEnemyEnhanceFactor;
-        unit.Health += toughnessBonus;
-        if (unit.Weapon != Equipment::Weapon_Zombie)    // zombies never have armor
-            unit.Armor += toughnessBonus;
-        unit.MoveSpeed *= EscapeSpeedFactor;
-    }
+    if (m_EscapeAvailable)
+        StrengthenDuringEscape(unit);
+}
+
+/// Makes each new enemy tougher than the one before.
+void TrainMission::StrengthenDuringEscape(UnitSpawnData& unit)
+{
+    const int earlierEnemies = m_EscapeEnemyEnhanceFactor;
+    const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(earlierEnemies);
+    ++m_EscapeEnemyEnhanceFactor;
+    unit.Health += toughnessBonus;
+    if (unit.Weapon != Equipment::Weapon_Zombie)    // zombies never have armor
+        unit.Armor += toughnessBonus;
+    unit.MoveSpeed *= EscapeSpeedFactor;
 }
 
 void TrainMission::SpawnBoss(const UnitSpawnData& unit)
@@ -177,8 +182,13 @@ void TrainMission::HandleEnemyDead()
         ++m_KilledForSupply;
     ++m_KilledInPhase;
     const int killsThatEndPhase = m_CurrentNextPhaseToKill;
-    if (m_KilledInPhase < killsThatEndPhase)
-        return;
+    if (m_KilledInPhase >= killsThatEndPhase)
+        BeginNextPhase();
+}
+
+/// Begins the next phase, or the last one again. Each phase needs more kills than the one before.
+void TrainMission::BeginNextPhase()
+{
     m_KilledInPhase = 0;
     m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
     m_CurrentNextPhaseToKill = PhaseKillStep * (1 + static_cast<int>(m_CurrentPhase));

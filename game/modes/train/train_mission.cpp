@@ -53,9 +53,8 @@ Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& cameraTarget = *m_SpawnHelicopter->Object().Children().front();
-    // The character waits in a hidden cabin, while the camera shows the helicopter.
     const auto& hiddenCabin = *m_PlayerStartingPosition;
-    Passenger::GetIn(hiddenCabin, cameraTarget);
+    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
@@ -85,8 +84,7 @@ std::optional<Vec2> TrainMission::GetObjective(Vec2) const
     return nextZone->Object().Position();
 }
 
-/// Labels the zones that the players have to reach, and sets what happens when the first player enters one. The helicopter for the escape
-/// and its zone stay inactive until the countdown has ended.
+/// Labels the zones that the players have to reach, and sets what happens when the first player enters one.
 void TrainMission::HandleTriggers()
 {
     const auto& texts = LanguageManager::Data().game;
@@ -94,7 +92,7 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
-    // These functions are called later, only on the master, when the first player enters the zone.
+    // The master calls these functions when the first player enters the zone.
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
         m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
@@ -104,7 +102,8 @@ void TrainMission::HandleTriggers()
 /// Plants the bomb and starts the countdown to the escape. Runs on all machines when a player has reached the place for the bomb.
 void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
-    m_SupplyKillCount = HoldSupplyKillCount;
+    const int killsPerAmmoDrop = HoldSupplyKillCount;
+    m_SupplyKillCount = killsPerAmmoDrop;
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());    // shows the bomb
     auto& notices = DisplayNotices::Instance();
@@ -119,7 +118,7 @@ Routine TrainMission::CoStartEscapeTimer()
 {
     const auto& texts = LanguageManager::Data().game;
     auto& notices = DisplayNotices::Instance();
-    // On the machine of a player who joined late, the countdown may still run when the other players escape.
+    // If this player joined late, the others may escape before the countdown ends here.
     for (int secondsLeft = ByDifficulty(HoldTimes); secondsLeft >= 0 && !m_PlayerEscaped; --secondsLeft) {
         notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
@@ -130,19 +129,24 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    // The trigger is null if the master's countdown has ended earlier than this one and a player has already entered the zone.
-    if (m_EscapeTrigger)
+    if (m_EscapeTrigger)    // null if a player has already entered the zone
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
     notices.HideETAText();
+    co_await CoShowEscape();
+    GameClear();
+}
+
+/// Shows the flight with the helicopter and the explosion of the train.
+Routine TrainMission::CoShowEscape()
+{
     auto& cameraTarget = *m_EscapeHelicopter->Object().Children().front();
-    const auto& hiddenCabin = *m_EscapePlayerPosition;    // the character waits there, while the camera shows the helicopter
-    Passenger::GetIn(hiddenCabin, cameraTarget);
+    const auto& hiddenCabin = *m_EscapePlayerPosition;
+    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);
     co_await CoDetonate();
-    GameClear();
 }
 
 /// Lets the train explode along the part that the camera shows.

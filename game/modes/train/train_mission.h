@@ -62,11 +62,13 @@ private:
     void PlantBombAndWaitUntilHelicopterArrivesInternal();
     Routine CoStartEscapeTimer();
     void ProcessEscapeTrigger() { m_PlayerEscaped = true; }
+    Routine CoShowEscape();
     Routine CoDetonate();
 
     // The enemies. Defined in train_forces.cpp. Only the master calls these functions.
     enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
     Routine CoSpawnEnemies(Side side);
+    bool IsOver(Side side) const;
     std::vector<Vec2> GetSpawnPositions(Side side) const;
     void DropAmmoIfDue();
     void SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase);
@@ -75,8 +77,10 @@ private:
     UnitSpawnData DescribeEnemy(Vec2 position) const;
     UnitSpawnData DescribeBoss(Vec2 position, const TrainBoss& design) const;
     void Strengthen(UnitSpawnData& unit);
+    void StrengthenDuringEscape(UnitSpawnData& unit);
     void SpawnBoss(const UnitSpawnData& unit);
     void HandleEnemyDead();
+    void BeginNextPhase();
 
     const TrainDesign& m_Design;
     Ref<MissionZones> m_Zones;
