@@ -272,7 +272,7 @@ void HumanoidStealthCharacter::OnRecovered()
     StealthDetector().Detect();
 }
 
-/// Ends the guard's report, so that it raises no alarm. Guards nearby notice his death; after a takedown, only the very near ones do.
+/// Ends the guard's report, which then raises no alarm, and wakes the guards nearby. A takedown only wakes the very near ones.
 void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDistance)
 {
     Base::OnDead(damageType, damageGiverDistance);

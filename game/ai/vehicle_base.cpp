@@ -112,6 +112,7 @@ bool VehicleBase::Fight()
 float VehicleBase::GetGunAngle(Vec2 target) const
 {
     const Vec2 toTarget = target - m_Gun->Position();
+    // A vehicle that can turn round always faces its target.
     const float distanceAhead = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     const float angle = std::atan2(toTarget.y, distanceAhead);
     const float correction = GetBarrelCorrection(toTarget.Length());

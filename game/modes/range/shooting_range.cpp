@@ -68,7 +68,7 @@ void SetGearByDifficulty(HumanoidCharacterController& dummy)
     dummy.CosmeticController()->SetGears(hat, pack, Equipment::None);
 }
 
-/// Gives the dummy full armor and a weapon, and switches its AI off.
+/// Prepares a target that is a soldier: he has full armor and a weapon, but doesn't act.
 void PrepareDummy(HumanoidCharacterController& dummy)
 {
     dummy.m_Active = false;    // switches the AI off
@@ -187,13 +187,13 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // would otherwise run in the first frame
+        character->ForceInitialize();    // otherwise it would only run in the first frame
         if (auto* dummy = character->As<HumanoidCharacterController>())
             PrepareDummy(*dummy);
     }
     auto& health = *target.Get<Health>();
     constexpr float highestHealth = std::numeric_limits<float>::max();
-    const float maxHealth = std::min(Scaled::Toughness(design.HP), highestHealth);    // never infinite
+    const float maxHealth = std::min(Scaled::Toughness(design.HP), highestHealth);    // `Toughness` could make it infinite
     health.Initialize(character.Get(), maxHealth);
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);

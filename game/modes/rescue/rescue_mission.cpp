@@ -86,7 +86,7 @@ Routine RescueMission::CoStartGame()
     co_await CoSpawnFinalAssaultEnemies();    // ends when the players escape
 }
 
-/// Spawns the squad beside the first and the last of the three helicopters that have brought the players.
+/// Spawns the squad beside the first and the last of the three helicopters that take off at the start of the mission.
 void RescueMission::SpawnSquad()
 {
     const Vec2 firstHelicopter = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
@@ -200,15 +200,15 @@ void RescueMission::HandleEscapeTrigger()
 /// Moves the players and the squad into the aircraft, shows the take-off, and ends the match.
 Routine RescueMission::CoEscape()
 {
-    const Vec2 cabin = m_EscapePlayerPosition->Position();
+    const auto& hiddenCabin = *m_EscapePlayerPosition;
     for (const auto& member : m_Squad) {
         if (!member)
             continue;
         member->SetFollowingTarget(nullptr);
-        member->Teleport(cabin);
+        member->Teleport(hiddenCabin.Position());
     }
     auto& cameraTarget = *m_ExtractionOsprey->Object().Children().front();
-    Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
+    Passenger::GetIn(hiddenCabin, cameraTarget);     // the player waits there, while the camera follows the aircraft
     m_ExtractionOsprey->Object().SetActive(true);    // if this player joined late, it may not have landed here yet
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");

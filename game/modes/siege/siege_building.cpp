@@ -17,7 +17,7 @@ void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& de
 }
 }
 
-/// Chooses the floor to which this door leads, the entrance or the stairs: a random floor, or the roof after the last one.
+/// Chooses where the entrance or the stairs lead: to a random floor, or to the roof after the last one.
 void SiegeMission::SetNextFloor(MapTransition& door)
 {
     const bool isInBuilding = m_CurrentFloor != nullptr;

@@ -92,7 +92,7 @@ void SiegeMission::EnterBuilding()
 {
     const bool leadsToRoof = m_CurrentFloor == &m_Rooftop;
     if (!leadsToRoof)
-        Send("SyncEnterBuilding", To::All);
+        Send("SyncEnterBuilding", To::All);    // shows the colors of the inside, which the roof doesn't have
     const bool isFirstTime = !m_CurrentFloor;
     if (isFirstTime)
         GenerateFloor(*m_NextFloor);

@@ -20,7 +20,7 @@ constexpr float DefaultPickUpFactor = 1;    // in a match without difficulty
 /// Gives both weapons of the local player as much ammo as an ammo box brings.
 void GiveAmmo()
 {
-    constexpr int NoDeployer = -1;
+    constexpr int NoDeployer = -1;    // no player has deployed this ammo
     auto& player = *PlayerController::Instance();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {

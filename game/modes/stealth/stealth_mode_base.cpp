@@ -281,7 +281,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // only the master knows this for sure
+    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // other machines may learn the player's position later
     if (hidden && !isTooFarAway)
         m_HiddenPlayerPositions[playerViewID] = position;
     else

@@ -62,8 +62,10 @@ void StrongholdCommandPanel::OnFrame()
         return;
     const auto& stronghold = Stronghold::Instance();
     m_CommandPanelResourcesText->SetText(stronghold.DescribeResources(LanguageManager::Data().game.AvailableResources));
-    for (const auto& [cost, button] : m_Prices)
-        m_ShowAffordable(*button, cost <= stronghold.Resources());
+    for (const auto& [price, buyButton] : m_Prices) {
+        const bool isAffordable = price <= stronghold.Resources();
+        m_ShowAffordable(*buyButton, isAffordable);
+    }
 }
 
 /// Fills the panel with the commands of this type.

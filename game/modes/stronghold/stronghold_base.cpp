@@ -62,7 +62,7 @@ void StrongholdBase::UpdateStatus()
     const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };    // enemies walk to the left
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
-        return;    // keeps the status until the end of the wave, when `ResetStatus` is called
+        return;    // the status stays until the end of the wave
     if (std::ranges::any_of(enemies, hasPassed)) {
         m_Status = StrongholdBaseStatus::Breached;
         m_OnBreach.Raise(*this);

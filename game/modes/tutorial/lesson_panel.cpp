@@ -10,8 +10,8 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keyboard keys that a control on the screen shows. A joystick shows several: returns only `stickKey` then,
-/// unless it is `None`.
+/// Returns the names of the keyboard keys that a control on the screen shows. If it is a joystick, `stickKey` selects one of its keys, and
+/// `Key::None` selects all.
 std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
 {
     std::vector<std::string> names;

@@ -29,6 +29,7 @@ constexpr float FirstGroupDelay = 5;         // seconds in which the player can 
 constexpr float GroupInterval = 8;           // seconds between two groups of enemies in the last fight
 constexpr int WeaponDropChance = 255;        // percent; from 100 on, the item always drops
 constexpr float NoPause = 0;
+constexpr const char* NoTip = "";
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
 PlayerController& Player() { return *PlayerController::Instance(); }
@@ -220,7 +221,7 @@ Routine Tutorial::CoTeachWeapons()
     };
     co_await m_LessonPanel->CoShowExplanation(Texts().switchInfo);
     m_WeaponArrow->SetActive(true);
-    co_await CoGiveTask({Texts().tryPickupWeapon}, "", hasPickedUpWeapon, NoPause);
+    co_await CoGiveTask({Texts().tryPickupWeapon}, NoTip, hasPickedUpWeapon, NoPause);
     m_WeaponArrow->SetActive(false);
     co_await Seconds(2);
     co_await CoTeachSwappingWeapons();
@@ -231,14 +232,14 @@ Routine Tutorial::CoTeachSwappingWeapons()
     const auto swapButton = ObjectsOf(InGameUIManager::Instance().m_SwapWeaponButton);
     UnlockControls(swapButton);
     const auto hasSwappedWeapon = [oldWeapon = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() != oldWeapon; };
-    co_await CoGiveTask({Texts().swapWeapon, swapButton}, "", hasSwappedWeapon);
+    co_await CoGiveTask({Texts().swapWeapon, swapButton}, NoTip, hasSwappedWeapon);
 }
 
 Routine Tutorial::CoTeachSprinting()
 {
     const auto sprintButton = ObjectsOf(InGameUIManager::Instance().m_SprintButton);
     UnlockControls(sprintButton);
-    co_await CoGiveTask({Texts().sprint, sprintButton}, "", [] { return Player().Sprinting(); });
+    co_await CoGiveTask({Texts().sprint, sprintButton}, NoTip, [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoShowExplanation(Texts().TacticalSprint);
     const std::string tip = TipForOption(LanguageManager::Data().optionsView.TacticalSprintDetectSpeed);
     co_await CoGiveTask({Texts().TacticalSprintTry, sprintButton}, tip, [] { return Player().TacticalSprinting(); });
@@ -276,7 +277,7 @@ Routine Tutorial::CoTeachReloading()
 {
     const auto reloadButton = ObjectsOf(InGameUIManager::Instance().m_ReloadButton);
     UnlockControls(reloadButton);
-    co_await CoGiveTask({Texts().reload, reloadButton}, "", [] { return IsPressed(BattleInput::Reload); });
+    co_await CoGiveTask({Texts().reload, reloadButton}, NoTip, [] { return IsPressed(BattleInput::Reload); });
 }
 
 Routine Tutorial::CoTeachGrenades()
@@ -284,14 +285,14 @@ Routine Tutorial::CoTeachGrenades()
     const auto& display = InGameUIManager::Instance();
     co_await m_LessonPanel->CoShowExplanation(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoGiveTask({Texts().killAndPickupGrenade}, "", [] { return !Player().Supplies().Grenades().empty(); }, NoPause);
+    co_await CoGiveTask({Texts().killAndPickupGrenade}, NoTip, [] { return !Player().Supplies().Grenades().empty(); }, NoPause);
     m_PlayerPickupGrenade = true;    // no more enemies with grenades come
     const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
     UnlockControls(grenadeControls);
     HideUnusedGrenadeControl();
     constexpr float ExplosionPause = 5;
     co_await CoGiveTask(
-        {Texts().throwGrenade, grenadeControls}, "", [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
+        {Texts().throwGrenade, grenadeControls}, NoTip, [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
 }
 
 Routine Tutorial::CoTeachHealing()
@@ -305,7 +306,7 @@ Routine Tutorial::CoTeachHealing()
     UnlockControls(healButton);
     if (player.Health().IsFull())
         TakeSomeHealth();    // so that the medikit has something to heal
-    co_await CoGiveTask({Texts().useMedikit, healButton}, "", [] { return IsPressed(BattleInput::Heal); }, NoPause);
+    co_await CoGiveTask({Texts().useMedikit, healButton}, NoTip, [] { return IsPressed(BattleInput::Heal); }, NoPause);
 }
 
 /// Records that the tutorial is completed. Only the first time brings a reward.
