@@ -12,8 +12,8 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float SpeedOfFullMove = 10;     // units a second, if `m_MoveSpeed` or `m_FloatSpeed` is 1
-constexpr Vec2 RetreatVelocity{-1, 5};    // units a second
+constexpr float UnitsPerSecondAtSpeed1 = 10;    // for `m_MoveSpeed` and `m_FloatSpeed`
+constexpr Vec2 RetreatVelocity{-1, 5};          // units a second
 // Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
 // On other machines, the tilt changes in each frame by this number times the frame's seconds, as a share of the difference.
@@ -115,7 +115,7 @@ Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
         horizontalSpeed = playerPosition.x < position.x ? -m_MoveSpeed : m_MoveSpeed;
     const bool isTooHigh = position.y - playerPosition.y > m_HoverVerticalThreshold;
     const float verticalSpeed = isTooHigh ? -m_FloatSpeed : m_FloatSpeed;    // never 0, so the gunship floats up and down
-    return Vec2{horizontalSpeed, verticalSpeed} * SpeedOfFullMove;
+    return Vec2{horizontalSpeed, verticalSpeed} * UnitsPerSecondAtSpeed1;
 }
 
 /// Removes the gunship from the match on all machines. This doesn't count as a death.

@@ -53,7 +53,8 @@ void HumanoidFollowingCharacterController::Stand()
 void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
 {
     auto& animation = HumanoidAnimationController();
-    const float direction = place.x < Object().Position().x ? -1.0f : 1.0f;
+    const bool isPlaceLeft = place.x < Object().Position().x;
+    const float directionToPlace = isPlaceLeft ? -1.0f : 1.0f;
     float speed = Stumbled() ? -m_StumbleBackwardSpeed : m_MoveSpeed;
     m_Sprinting = m_CanSprint && !Stumbled() && GetDistance(place) >= m_SprintDistance;
     if (m_Sprinting) {
@@ -63,13 +64,14 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
         StopSprinting();
     }
     constexpr bool jump = false;
-    CharacterController().Move(speed * direction, jump);
-    const bool facesLeft = m_WasFlipped;
-    animation.SetMoveSpeed(facesLeft ? -direction : direction);    // negative if he walks backwards
+    CharacterController().Move(speed * directionToPlace, jump);
+    const bool facesPlace = m_WasFlipped == isPlaceLeft;
+    animation.SetMoveSpeed(facesPlace ? 1.0f : -1.0f);    // -1 shows steps backwards
     animation.SetWalking(true);
-    if (m_WasStopped)    // so that he doesn't always stop at the same distance from the followed character
-        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
+    const bool wasStanding = m_WasStopped;
     m_WasStopped = false;
+    if (wasStanding)    // so that he doesn't always stop at the same distance from the followed character
+        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
 }
 
 /// Turns the soldier to the object that he should face. If there is none, he keeps his side.

@@ -26,7 +26,8 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return;
     }
     const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
-    if (hasArrived && !IsReloading()) {    // `HoldPosition` includes steps back during a reload, which would lead him away
+    const bool wouldStepBack = IsReloading();    // `HoldPosition` steps back from the target during a reload
+    if (hasArrived && !wouldStepBack) {
         StopSprinting();
         HoldPosition();
         return;

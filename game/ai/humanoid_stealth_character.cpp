@@ -89,7 +89,7 @@ void HumanoidStealthCharacter::BeginWatch()
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
-    // A guard from the pool still has this listener from his previous life. It must not be added twice.
+    // Unlike the health, the detector of a guard from the pool keeps its listeners. This one must not be added twice.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
@@ -222,7 +222,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
     Mode().SwitchStealthToLoud();    // raises the alarm
 }
 
-/// Makes guards and cameras within this distance detect the players, too.
+/// Makes the guards and cameras within this distance detect the players, too. Some of them only notice what is in front of them.
 void HumanoidStealthCharacter::WakeUpNearByEnemies(float maxDistance) const
 {
     const Vec2 position = Object().Position();

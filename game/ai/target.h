@@ -8,7 +8,8 @@ struct Target {
     Ref<SceneObject> Object;        // null: the unit has no target at all
     Ref<Korvane::Health> Health;    // null for a default target point
 
-    /// Returns the opponent that is closest to the unit. Opponents that fly higher than `maxFlight` are ignored.
+    /// Returns the opponent that is closest to the unit, or the default target point if there is none. Opponents that fly higher than
+    /// `maxFlight` are ignored.
     static Target Closest(const BaseCharacterController& unit, FlightLevel maxFlight);
 
     /// Whether the target is to the left of the unit. False without a target.

@@ -115,13 +115,13 @@ float VehicleBase::GetGunAngle(Vec2 target) const
     // A vehicle that can turn round always faces its target.
     const float distanceAhead = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     const float angle = std::atan2(toTarget.y, distanceAhead);
-    const float correction = GetBarrelCorrection(toTarget.Length());
-    const bool pointsBackwards = distanceAhead < 0;    // then a larger angle is lower
-    return (pointsBackwards ? angle + correction : angle - correction) * ToDegrees;
+    const float lowering = GetBarrelLowering(toTarget.Length());    // the barrel is above the axis of the gun
+    const bool pointsBackwards = distanceAhead < 0;                 // then a larger angle is lower
+    return (pointsBackwards ? angle + lowering : angle - lowering) * ToDegrees;
 }
 
 /// Returns the angle in radians by which the gun must point lower, because its barrel is above its axis.
-float VehicleBase::GetBarrelCorrection(float targetDistance) const
+float VehicleBase::GetBarrelLowering(float targetDistance) const
 {
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
     const float sine = barrelHeight / std::max(targetDistance, 0.1f);

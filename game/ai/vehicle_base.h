@@ -55,7 +55,7 @@ protected:
 private:
     void BeginCombat();
     float GetGunAngle(Vec2 target) const;
-    float GetBarrelCorrection(float targetDistance) const;
+    float GetBarrelLowering(float targetDistance) const;
     void TurnGun(float degrees) const;
     void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
     void SyncDead();

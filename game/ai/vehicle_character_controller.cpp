@@ -34,6 +34,6 @@ float VehicleCharacterController::GetWantedSpeed() const
 bool VehicleCharacterController::ShouldRotateWheels() const
 {
     const auto& target = m_Gunnery.Target().Object;
-    return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;
+    return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;    // without the vehicle's random offset
 }
 }

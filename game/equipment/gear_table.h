@@ -14,7 +14,7 @@ enum class GearStat {
     Damage, Spread, ReloadTime,
     MaxAmmo,                   // maximum of the reserve ammo; also adds this share of ammo at the start of a life
     PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
-    ExtraHealingItems,              // added to `HealingItemCount`, as a share of it
+    ExtraHealingItems,         // added to `HealingItemCount`, as a share of it
     DetectTime,                // how long guards and cameras need to notice the player
     RespawnTime, EXP,
     // Damage that the player takes:

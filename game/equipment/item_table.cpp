@@ -14,7 +14,7 @@ constexpr ItemPrice Price(ItemPrice price) { return price; }
 constexpr ItemPrice Gold(int cash) { return {.Cash = cash, .IsGoldOnly = true}; }
 constexpr ItemPrice CashOrGold(int cash, int gold) { return {.Cash = cash, .FixedGold = gold}; }
 
-enum class Mark { New, Launcher };    // Launcher: the gadget is itself a weapon, for example a shotgun below the barrel
+enum class Mark { New, SubWeapon };    // SubWeapon: the gadget is itself a weapon, for example a shotgun below the barrel
 using enum Mark;
 using enum PerkType;
 

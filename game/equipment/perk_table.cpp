@@ -94,11 +94,11 @@ const PerkEntry Perks[] = {
      {{SentryDamage, 0.03f}, {SentryPenetration, 0.1f}, {SentryHealth, 20}, {SentryRepair, 1}},
      {{SentryCooldown, -0.5f}, {HealthOnSentryLoss, 75}, {ArmorOnSentryLoss, 75}}},
 
-    {PerkType::Infiltrator,    // silenced weapons are perk weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
+    {PerkType::Infiltrator,    // silenced weapons are perk weapons; the privilege is in `HumanoidStealthCharacter::HandleHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
-     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {ExtraHealingItems, 0.5f, Fixed},
-      {DetectTime, 0.3f, Fixed}, {StealthEXP, 0.5f, Fixed}},
+     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed},
+      {ExtraHealingItems, 0.5f, Fixed}, {DetectTime, 0.3f, Fixed}, {StealthEXP, 0.5f, Fixed}},
      {}},
 
     {PerkType::FieldMedic,    // deploys medic bags (`DeployableSupplies`); the grenades heal
@@ -111,7 +111,8 @@ const PerkEntry Perks[] = {
     {PerkType::Support,    // deploys ammo boxes (`DeployableSupplies`)
      {&Texts.Support, &Texts.SupportEffect, &Privileges.AdvancedResupplyPackage, &Privileges.SupportPrivilegeDescription},
      {},
-     {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyCooldown, -0.015f}, {SupplyRefillTime, -0.01f}},
+     {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyCooldown, -0.015f},
+      {SupplyRefillTime, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
     {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons
@@ -137,7 +138,8 @@ const PerkEntry Perks[] = {
     {PerkType::FieldOfficer,    // has an escort; the privilege adds a second, who only has the effects of the privilege (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
-     {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f}, {AllyStumbleResistance, 0.01f}, {AllyRespawnTime, -0.01f}},
+     {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f},
+      {AllyStumbleResistance, 0.01f}, {AllyRespawnTime, -0.01f}},
      {{AllyHealth, 750}, {AllyDamage, 0.5f}, {AllyReloadTime, -0.5f}, {AllyPenetration, 2}}},
 
     {PerkType::Grenadier,    // throws `OffensiveGrenades`; the privilege is in `ThrowingExplosiveGrenade::AffectTargets`

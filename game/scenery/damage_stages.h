@@ -3,12 +3,11 @@
 #include "engine/drawing/drawing.h"
 #include "engine/scene/component.h"
 
-namespace Korvane {
-class Health;
-}
 class Sprite;
 
 namespace Korvane {
+class Health;
+
 /// Changes the picture of an object with its health: the first picture at full health, the last one shortly before it is destroyed.
 class DamageStages : public Component {
 public:

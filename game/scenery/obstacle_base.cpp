@@ -65,10 +65,9 @@ void ObstacleBase::OverrideHealth(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    if (!m_Initialized) {
-        Health().Initialize(NoCharacter, Health().MaxValue());
-    } else {
-        Health().Initialize(NoCharacter, m_OriginalHealth);
+    const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
+    Health().Initialize(NoCharacter, fullHealth);
+    if (m_Initialized) {
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // so that the listener is never added twice
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);
     }

@@ -13,7 +13,7 @@ Routine ObstacleCreator::CoCreate()
             throw Error("Obstacle Name is required.");
         co_await InGameManager::CoAwaitBegin();
         const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
-        obstacle->ForceInitialize();    // must run before `OverrideHealth`
+        obstacle->ForceInitialize();    // sets the hit points of the template, so it must run before `OverrideHealth`
         if (m_NewHealth > 0)
             obstacle->OverrideHealth(m_NewHealth);
     }

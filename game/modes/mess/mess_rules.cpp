@@ -81,7 +81,7 @@ float TotallyRandomMess::GetTimeScale() const
     return HasRule(Rule_HyperSpeed) ? FastTimeScale : 1;
 }
 
-/// Undoes `Rule_ZeroingFire`.
+/// Gives the weapons back the ranges that they had before `Rule_ZeroingFire`.
 void TotallyRandomMess::RestoreWeaponRanges()
 {
     for (const auto& [weapon, originalRange] : m_OriginalWeaponRanges) {

@@ -13,8 +13,8 @@ constexpr float LastReelSeconds = 7;    // from the start of the last reel until
 
 // A reel shows random mutations before it stops. It rolls fast at first, then slower.
 constexpr struct {
-    int FaceCount;
-    float SecondsPerFace;
+    int ShownMutations;
+    float SecondsPerMutation;
 } RollingStages[] = {{40, 0.05f}, {15, 0.1f}};
 }
 
@@ -41,9 +41,9 @@ Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
     const auto infos = reel == 0 ? MutationInfos::Enemies() : MutationInfos::Rules();
     AudioManager::PlaySoundOneShot(Sound("SlotBeginSound"));
     for (const auto& stage : RollingStages) {
-        for (int i = 0; i < stage.FaceCount; ++i) {
+        for (int i = 0; i < stage.ShownMutations; ++i) {
             Show(m_Reels[reel], EffectRandom::Pick(infos));
-            co_await Seconds(stage.SecondsPerFace);
+            co_await Seconds(stage.SecondsPerMutation);
         }
     }
     Show(m_Reels[reel], MutationInfos::Find(infos, static_cast<int>(chosen)));

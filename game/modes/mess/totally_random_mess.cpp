@@ -58,7 +58,7 @@ Routine TotallyRandomMess::CoRunMatch()
         co_await Seconds(SlotMachineSeconds);
         if (IsLonePlayerDead())
             co_return;
-        const int phaseOfEnemy = enemyIndex;
+        const int phaseOfEnemy = enemyIndex;    // `ArenaMode` has one phase for each kind of enemy, in the same order
         co_await CoSpawnWave(wave, phaseOfEnemy);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
@@ -117,7 +117,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();    // the other effects of the old rules last until the slot machine has stopped
+    EndMegaHeal();    // the healing ends now, all other effects of the old rules when the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;

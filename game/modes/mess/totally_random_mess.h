@@ -6,7 +6,6 @@
 
 namespace Korvane {
 class AerialVehicleCharacterController;
-
 class AutoHeal;
 class SlotMachine;
 

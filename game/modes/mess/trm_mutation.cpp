@@ -19,11 +19,12 @@ constexpr MutationInfo AllEnemies[] = {
     {Enemy_Zombies, &Texts::EnemyZombies, "icons/youaredead"},
     {Enemy_ZombieHorde, &Texts::EnemyZombieHorde, "icons/youaredead"},
 };
+constexpr bool OnlyForSinglePlay = true;
 constexpr MutationInfo AllRules[] = {
     {Rule_Bombardment, &Texts::RuleBombardment, "icons/he"},
-    {Rule_InfinitePower, &Texts::RuleInfinitePower, "icons/extraammo", true},
+    {Rule_InfinitePower, &Texts::RuleInfinitePower, "icons/extraammo", OnlyForSinglePlay},
     {Rule_MegaHeal, &Texts::RuleMegaHeal, "icons/healthregeneration"},
-    {Rule_Bomberman, &Texts::RuleBomberman, "icons/extragrenade", true},
+    {Rule_Bomberman, &Texts::RuleBomberman, "icons/extragrenade", OnlyForSinglePlay},
     {Rule_OnTheMoon, &Texts::RuleOnTheMoon, "icons/moon"},
     {Rule_GottaGoFast, &Texts::RuleGottaGoFast, "icons/reconboots"},
     {Rule_QuadDamage, &Texts::RuleQuadDamage, "icons/extradamage"},

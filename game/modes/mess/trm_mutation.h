@@ -12,8 +12,8 @@ enum class TRMMutation : int {
     Unknown = -1,
     Enemy_Zombies = 0, Enemy_Classic, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists,
     Enemy_AntiTankSquad, Enemy_ZombieHorde, Enemy_HouseCleaners,
-    Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage, Rule_Matrix,
-    Rule_ZeroingFire, Rule_CloseAirSupport, Rule_AirSupport, Rule_HyperSpeed, Rule_Invisibility, Rule_RainingRockets
+    Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage,
+    Rule_Matrix, Rule_ZeroingFire, Rule_CloseAirSupport, Rule_AirSupport, Rule_HyperSpeed, Rule_Invisibility, Rule_RainingRockets
 };
 // clang-format on
 

@@ -55,7 +55,7 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
-/// The dummies get tougher with the difficulty. On the two highest ones, their gear shows it.
+/// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. They show how tough it is.
 void SetGearByDifficulty(HumanoidCharacterController& dummy)
 {
     Equipment hat = Equipment::None, pack = Equipment::None;
@@ -187,7 +187,7 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // otherwise it would only run in the first frame
+        character->ForceInitialize();    // otherwise it would only run in the first frame, after the steps below
         if (auto* dummy = character->As<HumanoidCharacterController>())
             PrepareDummy(*dummy);
     }
@@ -276,7 +276,7 @@ void ShootingRange::ClearDamageHistory()
     m_DamageHistoryTexts.clear();
 }
 
-/// Refills the ammo and the grenades. The sounds and effects are those of all supplies.
+/// Refills the ammo and the grenades. Plays the same sounds and effects as a `ResupplyCabinet`, which also heals.
 void ShootingRange::ResupplyAmmo()
 {
     for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})

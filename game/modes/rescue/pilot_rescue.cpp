@@ -13,9 +13,9 @@ using enum Equipment;
 
 constexpr float GunnerToughness = 1000;
 constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalAttackDistance = 8;
-constexpr Bounty MGGunnerBounty{GotScoreType::KilledMGGunner, 25, 2.5f, 5};
-constexpr Bounty ATGunnerBounty{GotScoreType::KilledATGunner, 50, 2.5f, 5};
-constexpr Bounty TechnicalBounty{GotScoreType::KilledTechnical, 25, 7.5f, 15};
+constexpr Bounty MGGunnerBounty{.Message = GotScoreType::KilledMGGunner, .Score = 25, .Cash = 2.5f, .EXP = 5};
+constexpr Bounty ATGunnerBounty{.Message = GotScoreType::KilledATGunner, .Score = 50, .Cash = 2.5f, .EXP = 5};
+constexpr Bounty TechnicalBounty{.Message = GotScoreType::KilledTechnical, .Score = 25, .Cash = 7.5f, .EXP = 15};
 
 // Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
 const GameDifficultyPhase Phases[] = {

@@ -11,7 +11,7 @@ namespace {
 constexpr float GiantHealth = 2000, GiantSpeed = 0.35f;
 // After the extraction aircraft has landed, giants get this much more health for each enemy that was spawned since.
 constexpr float GiantHealthBonusStep = 10;
-constexpr Bounty GiantBounty{GotScoreType::KilledGiant, 25, 1.25f, 5};
+constexpr Bounty GiantBounty{.Message = GotScoreType::KilledGiant, .Score = 25, .Cash = 1.25f, .EXP = 5};
 
 // Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
 const GameDifficultyPhase Phases[] = {

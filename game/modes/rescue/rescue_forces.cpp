@@ -64,17 +64,26 @@ void RescueMission::SpawnEnemy(Vec2 position)
 Routine RescueMission::CoSpawnEnemies()
 {
     const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
-    for (int cyclesSinceSpecialEnemy = 0; !m_FinalAssault; ++cyclesSinceSpecialEnemy) {
+    int cyclesSinceSpecialEnemy = 0;
+    while (!m_FinalAssault) {
         const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
-        if (canSpawnMore) {
+        const bool isSpecialEnemyDue = hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy;
+        if (canSpawnMore)
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
-            if (hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy) {
-                SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
-                cyclesSinceSpecialEnemy = 0;
-            }
+        if (canSpawnMore && isSpecialEnemyDue) {
+            SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
+            cyclesSinceSpecialEnemy = 0;
         }
         co_await Seconds(GetCurrentPhase().respawnTime);
+        ++cyclesSinceSpecialEnemy;
     }
+}
+
+/// Begins the next phase, with a special enemy, when the players have reached the next zone.
+void RescueMission::HandleIncreasePhaseTrigger()
+{
+    m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
+    SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
 }
 
 /// Spawns enemies until the players escape. They come from both sides, but only from ahead once the extraction aircraft has been called.

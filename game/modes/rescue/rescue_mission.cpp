@@ -21,7 +21,6 @@
 namespace Korvane {
 namespace {
 constexpr int MaxEnemies = 20;
-constexpr float SpecialEnemyDistance = 40;          // units ahead of the foremost player
 constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault to the squad's next reinforcements
 
 constexpr float NoticeSeconds = 2;
@@ -137,12 +136,6 @@ void RescueMission::HandlePilotSpawnTrigger()
     SpawnMember(Pilot, m_AllyPilotSpawnPoint->Position());
     SpawnCloseAirSupport();
     CallLater(SecondAirSupportDelay, SpawnCloseAirSupport);
-}
-
-void RescueMission::HandleIncreasePhaseTrigger()
-{
-    m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
-    SpawnSpecialEnemy(GetForemostPlayerPosition() + Vec2{SpecialEnemyDistance, 0});
 }
 
 /// Begins the final assault when the players have reached the pilot. Runs on all machines.

@@ -4,12 +4,11 @@
 #include "game/modes/framework/game_mode_base.h"
 
 class Animator;
+class Label;
+
 namespace Korvane {
 class ColliderTrigger;
 class HumanoidFollowingCharacterController;
-}
-class Label;
-namespace Korvane {
 class MissionZones;
 
 /// What differs between the two rescue missions. Health and armor are basic values, which `Scaled::Toughness` adapts to the match.
@@ -76,6 +75,8 @@ private:
     void SpawnEnemy(Vec2 position);
     Routine CoSpawnEnemies();
     Routine CoSpawnFinalAssaultEnemies();
+    /// Called on the master when a player has entered a zone.
+    void HandleIncreasePhaseTrigger();
 
     // The squad, its reinforcements and the supplies. Defined in rescue_squad.cpp.
     float GetToughness(Member member) const;
@@ -89,7 +90,6 @@ private:
 
     // Called on the master when a player has entered a zone.
     void HandlePilotSpawnTrigger();
-    void HandleIncreasePhaseTrigger();
     // Called on all machines when a player has entered a zone.
     void HandlePilotFollowTrigger();
     void HandleCallExtractionTrigger();

@@ -13,7 +13,7 @@
 namespace Korvane {
 namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
-constexpr Color NoticeColor = Color::Hex(0x000000);
+constexpr Color NoticeBackground = Color::Hex(0x000000);
 
 /// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Does nothing for the
 /// entrance and the stairs: they have no child "Open".
@@ -142,7 +142,7 @@ void SiegeMission::SyncEnterRooftop()
     m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
     const std::string& notice = LanguageManager::Data().game.*(m_Design.RooftopText);
-    DisplayNotices::Instance().ShowNotifier(NoticeColor, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 
 void SiegeMission::BeginNextLevel()

@@ -9,14 +9,13 @@
 #include <array>
 
 class Animator;
-namespace Korvane {
-class HumanoidFollowingCharacterController;
-class HumanoidGunnerController;
-}
 class Label;
 class WorldLabel;
 
 namespace Korvane {
+class HumanoidFollowingCharacterController;
+class HumanoidGunnerController;
+
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
 /// The soldiers who follow the master's player. The values are sent, and are indices of tables.

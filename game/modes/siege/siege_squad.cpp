@@ -102,7 +102,7 @@ Routine SiegeMission::CoHandleAllyRespawn()
 {
     while (!IsCleared()) {
         for (auto& ally : m_Allies)
-            --ally.RespawnTime;
+            --ally.RespawnTime;    // doesn't matter for living allies: their death sets it anew
         const bool isInBuilding = m_CurrentFloor != nullptr;
         if (IsMaster() && isInBuilding)
             RespawnAllies();

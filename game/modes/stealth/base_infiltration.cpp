@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 10, 20};
+constexpr Bounty DocumentBounty{.Message = GotScoreType::FoundDocument, .Score = 50, .Cash = 10, .EXP = 20};
 }
 
 BaseInfiltration::BaseInfiltration()

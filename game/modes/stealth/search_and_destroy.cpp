@@ -16,9 +16,8 @@
 namespace Korvane {
 namespace {
 constexpr Bounty TargetBounty{.Cash = 5, .EXP = 20};
-// The numbers are the score, the cash and the EXP.
-constexpr Bounty CacheBounty{GotScoreType::DestroyedWeaponCache, 50, 5, 20};
-constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 5, 20};
+constexpr Bounty CacheBounty{.Message = GotScoreType::DestroyedWeaponCache, .Score = 50, .Cash = 5, .EXP = 20};
+constexpr Bounty DocumentBounty{.Message = GotScoreType::FoundDocument, .Score = 50, .Cash = 5, .EXP = 20};
 constexpr float CacheBurningSeconds = 3;    // how long a weapon cache burns before it counts as destroyed
 constexpr int HelicopterDelay = 15;         // seconds from the call until the helicopter comes
 constexpr int NoCount = 0;                  // for objectives without a number in their text

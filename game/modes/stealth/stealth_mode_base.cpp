@@ -281,7 +281,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // other machines may learn the player's position later
+    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // other machines may not know the player's position yet
     if (hidden && !isTooFarAway)
         m_HiddenPlayerPositions[playerViewID] = position;
     else

@@ -5,12 +5,10 @@
 #include <map>
 
 class AudioSource;
-namespace Korvane {
-class HumanoidStealthCharacter;
-}
 class Label;
 
 namespace Korvane {
+class HumanoidStealthCharacter;
 class StealthCCTV;
 class StealthDetector;
 struct UnitSpawnData;

@@ -54,7 +54,7 @@ void StrongholdBase::OnFrame()
         UpdateStatus();
 }
 
-/// Derives the status from the positions of the enemies. Raises `OnBreach` when an enemy has passed the base.
+/// Derives the status from the positions of the enemies. Must not be called once the base is breached: it would raise `OnBreach` again.
 void StrongholdBase::UpdateStatus()
 {
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();

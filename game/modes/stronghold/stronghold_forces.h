@@ -4,10 +4,9 @@
 #include "game/modes/stronghold/stronghold_commands.h"
 
 namespace Korvane {
+class BaseCharacterController;
 class HumanoidStationaryCharacterController;
 class VehicleBase;
-
-class BaseCharacterController;
 
 /// Creates the buildings and the allied units of a stronghold, and knows the levels of all commands. An upgrade improves the existing units
 /// and all later ones. Only the master uses it, except for `m_HQ` and `Level`.

@@ -88,15 +88,15 @@ void TrainMission::DropAmmoIfDue()
     CreateAmmoSupplyBox(boxCount);
 }
 
-/// Spawns an ordinary enemy with the values of this phase.
+/// Spawns an ordinary enemy with the values of this phase: a soldier with one of its weapons, or a zombie if it has none.
 void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
     auto unit = DescribeEnemy(position);
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.Armor = Scaled::Toughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    const bool isZombie = phase.weapons.empty();
-    if (!isZombie) {
+    const bool isSoldier = !phase.weapons.empty();
+    if (isSoldier) {
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
