@@ -88,10 +88,8 @@ void HumanoidCharacterController::OnPhysicsStep()
 /// Moves the soldier towards the target until it is in range. Then, and while he reloads, he holds his position.
 void HumanoidCharacterController::MoveInFight()
 {
-    if (Stumbled()) {
-        HumanoidAnimationController().SetWalking(true);
+    if (Stumbled())
         StopSprinting();
-    }
     const bool mustApproach = !IsReloading() && !IsTargetInRange();
     if (mustApproach)
         Approach(GetDistance(Target().Object->Position()));

@@ -82,7 +82,7 @@ void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
         m_Icon = IconType::Found;
-        m_OnTargetDetected.Raise();
+        m_OnTargetDetected.Raise();    // again in each frame, because the display forgets it after a frame
         return;
     }
     const bool isVisible = !m_LooksAway && SeesPlayer();

@@ -77,8 +77,8 @@ void ObstacleBase::OnEnable()
 /// Runs on the master when the hit points are used up.
 void ObstacleBase::HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType, float)
 {
-    health.OnDead().Remove(this, &ObstacleBase::HandleDead);
-    OnDead(attackerViewID);    // what the derived class does, such as exploding
+    health.OnDead().Remove(this, &ObstacleBase::HandleDead);    // until `OnEnable` adds it again
+    OnDead(attackerViewID);                                     // what the derived class does, such as exploding
     if (m_DestroyOnDead)
         NetworkObjects::Destroy(Object());
     else

@@ -57,7 +57,7 @@ Routine TotallyRandomMess::CoRunMatch()
         Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
         co_await Seconds(SlotMachineSeconds);
         if (IsLonePlayerDead())
-            co_return;
+            co_return;                          // the match is lost
         const int phaseOfEnemy = enemyIndex;    // `ArenaMode` has one phase for each kind of enemy, in the same order
         co_await CoSpawnWave(wave, phaseOfEnemy);
     }

@@ -55,6 +55,13 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
+/// Returns the health of each target. `Toughness` could make that of the practice target infinite.
+float HealthOf(const TargetDesign& design)
+{
+    constexpr float highestHealth = std::numeric_limits<float>::max();
+    return std::min(Scaled::Toughness(design.HP), highestHealth);
+}
+
 /// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. They show how tough it is.
 void SetGearByDifficulty(HumanoidCharacterController& dummy)
 {
@@ -192,9 +199,7 @@ void ShootingRange::SpawnTarget(int index)
             PrepareDummy(*dummy);
     }
     auto& health = *target.Get<Health>();
-    constexpr float highestHealth = std::numeric_limits<float>::max();
-    const float maxHealth = std::min(Scaled::Toughness(design.HP), highestHealth);    // `Toughness` could make it infinite
-    health.Initialize(character.Get(), maxHealth);
+    health.Initialize(character.Get(), HealthOf(design));
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);
     target.Get<HitVFX>()->SetOriginalSpriteColor(design.Tint);
@@ -241,6 +246,7 @@ void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
     InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), ExplosionSeconds);
 }
 
+/// Replaces all targets by new ones, and begins to measure the damage from 0.
 void ShootingRange::ResetMeasurements()
 {
     DespawnTargets();
@@ -265,7 +271,10 @@ void ShootingRange::AddDamageHistory(const std::string& line)
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
-    const auto scrollToNewestLine = [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); };
+    const auto scrollToNewestLine = [this] {
+        constexpr Vec2 endOfList{0, 0};
+        m_DamageHistoryScrollRect->SetPosition(endOfList);
+    };
     CallLater(0, scrollToNewestLine);    // in the next frame
 }
 

@@ -68,7 +68,7 @@ Routine RescueMission::CoStartGame()
     m_ReinforcementHelo->Object().SetActive(false);
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
-    HandleTriggers();
+    HandleTriggers();    // prepares the zones that the players have to reach
     if (IsMaster())
         SpawnSquad();
     for (const auto& helicopter : {m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3})
@@ -92,7 +92,7 @@ void RescueMission::SpawnSquad()
     const Vec2 lastHelicopter = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     SpawnMember(FrontRifleman, firstHelicopter);
     SpawnMember(FrontMachineGunner, firstHelicopter);
-    SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});
+    SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});    // beside the sniper
     SpawnMember(Sniper, lastHelicopter);
 }
 

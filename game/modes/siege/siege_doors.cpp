@@ -104,7 +104,7 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance().MoveInstantly();
-    const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // none is known before `CollectDoors`
+    const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // while this machine is loading, it knows none
     if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         constexpr bool IsOpen = true;
@@ -129,7 +129,7 @@ void SiegeMission::SyncStairUp()
     UpdateDecorations();
 }
 
-/// Adapts the camera, the light and the sound to the roof.
+/// Begins the last level, which is the roof, with its own camera limits, background and sound. Runs on all machines.
 void SiegeMission::SyncEnterRooftop()
 {
     BeginNextLevel();
@@ -145,6 +145,7 @@ void SiegeMission::SyncEnterRooftop()
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 
+/// Counts the new level, and resets what belonged to the previous one.
 void SiegeMission::BeginNextLevel()
 {
     TakeBackSentryGun();

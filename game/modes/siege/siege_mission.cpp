@@ -90,7 +90,7 @@ Routine SiegeMission::CoStartGame()
     Passenger::GetOut(exit);
     if (IsMaster()) {
         SpawnSquad(exit);
-        SetNextFloor(*m_EntryTransition);
+        SetNextFloor(*m_EntryTransition);    // chooses the floor behind the entrance
     }
     co_await CoHandleAllyRespawn();
 }

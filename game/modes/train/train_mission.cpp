@@ -59,7 +59,7 @@ Routine TrainMission::CoStartGame()
     camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, NoCount);
-    HandleTriggers();
+    HandleTriggers();    // prepares the zones that the players have to reach
 
     co_await Seconds(FlightSeconds);
     Vec2 exit = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
@@ -135,7 +135,7 @@ Routine TrainMission::CoStartEscapeTimer()
     co_await Until([this] { return m_PlayerEscaped; });
     notices.HideETAText();
     co_await CoShowEscape();
-    GameClear();
+    GameClear();    // each machine may call it: only the first call ends the match
 }
 
 /// Shows the flight with the helicopter and the explosion of the train.
