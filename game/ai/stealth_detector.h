@@ -30,7 +30,7 @@ public:
     void Detect();
     /// Seconds for which a player has been in sight. They count down again while no player is in sight.
     float TargetVisibleTime() const { return m_TargetVisibleTime; }
-    /// Whether the detector sees a player or has detected one. Known on all machines.
+    /// Whether the detector has seen a player a moment ago, or has detected one. Known on all machines.
     bool IsAlert() const { return m_Icon != IconType::None; }
     /// Whether the detector has detected a player. Known on all machines.
     bool HasFoundSomebody() const { return m_Icon == IconType::Found; }

@@ -88,7 +88,8 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
-/// Turns the gun to the closest opponent, and fires if it is in range. Returns false if there is no target, or none to shoot at in range.
+/// Turns the gun to the closest opponent, and fires if it is in range. Returns false if there is no target, or if the one in
+/// range can't be shot.
 bool VehicleBase::Fight()
 {
     constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air
