@@ -100,26 +100,32 @@ void HumanoidCharacterController::MoveInFight()
 /// Walks or sprints towards the target. A soldier who stumbles steps back from the target instead.
 void HumanoidCharacterController::Approach(float distanceToTarget)
 {
-    auto& animation = HumanoidAnimationController();
-    float speed = Stumbled() ? m_StumbleBackwardSpeed : m_MoveSpeed;
-    const bool sprints = m_SprintIfPossible && !Stumbled() && distanceToTarget >= m_SprintDistance;
-    const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
-    if (!sprints) {
-        StopSprinting();
-    } else if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {
-        animation.SetTacticalSprinting(true);
-        speed *= m_TacticalSprintSpeedRate;
-    } else {
-        animation.SetSprinting(true);
-        speed *= m_SprintSpeedRate;
-    }
+    const float sprintFactor = SprintIfFar(distanceToTarget);
+    float speed = (Stumbled() ? m_StumbleBackwardSpeed : m_MoveSpeed) * sprintFactor;
     if (m_BoostMoveSpeedOnFarTarget && distanceToTarget > m_BoostMoveSpeedDistance)
         speed *= m_BoostMoveSpeedMultiplier;
     const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
     constexpr bool jump = false;
     CharacterController().Move(speed * direction, jump);
-    animation.SetMoveSpeed(1);
-    animation.SetWalking(true);
+    HumanoidAnimationController().SetMoveSpeed(1);
+    HumanoidAnimationController().SetWalking(true);
+}
+
+/// Shows the soldier sprinting if the target is far enough and he is able to sprint. Returns the factor of his speed, 1 if he walks.
+float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
+{
+    const bool sprints = m_SprintIfPossible && !Stumbled() && distanceToTarget >= m_SprintDistance;
+    if (!sprints) {
+        StopSprinting();
+        return 1;
+    }
+    const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
+    if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {
+        HumanoidAnimationController().SetTacticalSprinting(true);
+        return m_TacticalSprintSpeedRate;
+    }
+    HumanoidAnimationController().SetSprinting(true);
+    return m_SprintSpeedRate;
 }
 
 /// Lets the soldier stand, or step back while he reloads or the target is too close.

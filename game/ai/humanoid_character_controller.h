@@ -49,6 +49,7 @@ private:
     float DirectionFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
     void MoveInFight();
     void Approach(float distanceToTarget);
+    float SprintIfFar(float distanceToTarget);
     void StepBack(float speed);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
     void SyncScale(float size) { Object().SetLocalScale(size); }

@@ -51,7 +51,7 @@ void SiegeMission::CollectDoors()
     }
 }
 
-/// Called on the master when its player uses a door. Takes all players through it, and spawns the enemies behind it.
+/// Called on the master when its player uses a door. Takes all players through it. The stairs only work once the floor is cleared.
 void SiegeMission::UseDoor(int index)
 {
     const auto& door = *m_Transitions[static_cast<size_t>(index)];
@@ -65,6 +65,12 @@ void SiegeMission::UseDoor(int index)
     if (leadsNowhere)
         return;
     Send("SyncTransition", To::All, index, door.m_Destination->Position());
+    PrepareSectionBehind(door);
+}
+
+/// Spawns the enemies and the loot behind a door, unless the players have been there before. Stairs also begin the next level.
+void SiegeMission::PrepareSectionBehind(const Interaction::MapTransition& door)
+{
     switch (door.m_TransitionType) {
     case TransitionType::Entrance: EnterBuilding(); break;
     case TransitionType::StairUp:
@@ -77,10 +83,10 @@ void SiegeMission::UseDoor(int index)
         SpawnBossUnit();
         break;
     case TransitionType::InDoor: {
-        auto& room = *door.m_MapBase;
-        const bool isFirstVisit = !room.Initialized;
+        auto& section = *door.m_MapBase;    // a room, or the floor when the players come back from there
+        const bool isFirstVisit = !section.Initialized;
         if (isFirstVisit)
-            PopulateSection(room);
+            PopulateSection(section);
         break;
     }
     default: break;

@@ -74,11 +74,7 @@ Routine SiegeMission::CoStartGame()
         SpawnPolicemen();
         SpawnStreetEnemies();
     }
-    UpdateWorldTexts();
-    UpdateTitleTexts();
-    UpdateRemainFloorText();
-    UpdateCollectedText();
-    UpdateReinforcementsTimeText();
+    UpdateAllTexts();
     CollectDoors();
 
     m_ApproachingVanAnimator->Play("Approach");
@@ -108,6 +104,15 @@ std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
     if (m_FloorCleared)
         return m_CurrentFloor->NextTransition->Object().Position();
     return FindNearestPosition(from, m_Enemies);
+}
+
+void SiegeMission::UpdateAllTexts()
+{
+    UpdateWorldTexts();
+    UpdateTitleTexts();
+    UpdateRemainFloorText();
+    UpdateCollectedText();
+    UpdateReinforcementsTimeText();
 }
 
 void SiegeMission::UpdateWorldTexts()

@@ -92,6 +92,7 @@ private:
     // siege_mission.cpp: the start of the match, and the texts
     void CheckBuilding() const;
     Routine CoStartGame();
+    void UpdateAllTexts();
     void UpdateWorldTexts();
     void UpdateTitleTexts();
     void UpdateRemainFloorText();
@@ -110,6 +111,7 @@ private:
     // siege_doors.cpp: the doors
     void CollectDoors();
     void UseDoor(int index);
+    void PrepareSectionBehind(const MapTransition& door);
     void EnterBuilding();
     void SyncTransition(int index, Vec2 position);
     void SyncEnterBuilding();

@@ -21,6 +21,11 @@ void StrongholdCommandPanel::OnStart()
     m_CommandPanelTitleText->SetText(texts.CommandPanel);
     m_CommandPanelProductionButton->Caption()->SetText(texts.Production);
     m_CommandPanelUpgradesButton->Caption()->SetText(texts.Upgrades);
+    ConnectButtons();
+}
+
+void StrongholdCommandPanel::ConnectButtons()
+{
     m_OpenCommandPanelButton->OnClick().Add(this, [this] {
         if (IsOpen())
             Close();

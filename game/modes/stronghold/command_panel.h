@@ -33,6 +33,7 @@ public:
 private:
     void OnStart() override;
     void OnFrame() override;
+    void ConnectButtons();
     bool IsOpen() const;
     void Open();
     void Close();
