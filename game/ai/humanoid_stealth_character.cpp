@@ -222,7 +222,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
     Mode().SwitchStealthToLoud();    // raises the alarm
 }
 
-/// Makes the guards and cameras within this distance detect the players, too. Some of them only notice what is in front of them.
+/// Makes the guards and cameras within this distance detect the players, too. Some of them only do so if they face this guard.
 void HumanoidStealthCharacter::WakeUpNearByEnemies(float maxDistance) const
 {
     const Vec2 position = Object().Position();

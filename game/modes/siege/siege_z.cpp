@@ -34,7 +34,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 {
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
-    Units::MaybePossess(unit);    // only at Halloween, and by chance
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     return Units::SpawnSoldier(unit);
 }
 }

@@ -137,7 +137,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 /// Applies the new level of the upgrade to all living units of this kind, and heals them.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
-    const int healer = PlayerController::Instance()->ViewId();
+    const int healer = PlayerController::Instance()->ViewId();    // the master's player, who has bought the upgrade
     const auto bonuses = GetUpgradeBonuses(kind);
     for (const auto& unit : m_Units[kind]) {
         ApplyUpgrades(kind, *unit);
