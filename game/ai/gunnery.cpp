@@ -24,7 +24,7 @@ void Gunnery::Face(bool left)
         FaceNow(left);
 }
 
-/// Turns the unit to this side, and tells the other machines to show it.
+/// Sets the side that the unit faces, and sends it to the other machines. Each machine then turns the picture of the unit itself.
 void Gunnery::FaceNow(bool left)
 {
     if (m_FacesLeft == left)

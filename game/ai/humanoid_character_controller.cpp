@@ -35,7 +35,8 @@ void HumanoidCharacterController::OnInitialize()
     m_SprintIfPossible = m_CanSprint && GlobalData::Difficulty >= Difficulty::Nightmare;
 }
 
-/// Prepares the items that the soldier drops. On the highest difficulty, enemies drop fewer kinds.
+/// Prepares the items that the soldier may drop. On the highest difficulty, enemies drop fewer kinds, except in sandbox modes such as the
+/// shooting range.
 void HumanoidCharacterController::OnReady()
 {
     Base::OnReady();
@@ -67,7 +68,8 @@ void HumanoidCharacterController::OnFrame()
 /// Moves the soldier: away from the target during a leap, otherwise as the fight requires. Without a target, he stands.
 void HumanoidCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Active || Health().Dead())
+    const bool isAIOn = m_Active;
+    if (!IsActing() || !isAIOn || Health().Dead())
         return;
     if (m_Leaping) {
         constexpr bool jump = false;
@@ -120,7 +122,7 @@ float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
         return 1;
     }
     const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
-    if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {
+    if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {    // decided anew in each physics step
         HumanoidAnimationController().SetTacticalSprinting(true);
         return m_TacticalSprintSpeedRate;
     }

@@ -43,7 +43,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     if (chance == 0 || !Random::Percent(chance))
         return;
     m_AccumulatedDamage = 0;
-    const bool needsCooldown = damageGiverDistance < FarHitDistance;
+    const bool needsCooldown = damageGiverDistance < FarHitDistance;    // after a hit from far away, he may leap again immediately
     Start(CoDoEvasiveJump(needsCooldown));
 }
 
@@ -63,7 +63,7 @@ int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
 /// Lets the soldier leap away. With `needsCooldown`, he can't leap again for some seconds.
 Routine HumanoidCharacterController::CoDoEvasiveJump(bool needsCooldown)
 {
-    m_Leaping = true;
+    m_Leaping = true;    // from now on, each physics step moves him away from the target
     if (m_CurrentWeapon)
         HumanoidAnimationController().PlayLeapingAnimation(*m_CurrentWeapon);
     co_await Seconds(LeapSeconds);

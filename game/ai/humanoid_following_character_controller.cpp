@@ -27,7 +27,8 @@ void HumanoidFollowingCharacterController::OnFrame()
 /// Moves the soldier to his place beside the followed character, if he is too far from it.
 void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Active || Health().Dead())
+    const bool isAIOn = m_Active;
+    if (!IsActing() || !isAIOn || Health().Dead())
         return;
     const bool canFollow = !Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive();
     if (!canFollow) {
@@ -65,7 +66,8 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
     }
     constexpr bool jump = false;
     CharacterController().Move(speed * directionToPlace, jump);
-    const bool facesPlace = m_WasFlipped == isPlaceLeft;
+    const bool facesLeft = m_WasFlipped;
+    const bool facesPlace = facesLeft == isPlaceLeft;
     animation.SetMoveSpeed(facesPlace ? 1.0f : -1.0f);    // -1 shows steps backwards
     animation.SetWalking(true);
     const bool wasStanding = m_WasStopped;
@@ -74,7 +76,7 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
 }
 
-/// Turns the soldier to the object that he should face. If there is none, he keeps his side.
+/// Turns the soldier to the object that he should face. If there is none, he goes on facing the same side.
 void HumanoidFollowingCharacterController::OnLateFrame()
 {
     if (Health().Dead())

@@ -26,8 +26,8 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return;
     }
     const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
-    const bool wouldStepBack = IsReloading();    // `HoldPosition` steps back from the target during a reload
-    if (hasArrived && !wouldStepBack) {
+    // During a reload, `HoldPosition` would lead him away from the destination. He then keeps running towards it instead.
+    if (hasArrived && !IsReloading()) {
         StopSprinting();
         HoldPosition();
         return;
@@ -47,13 +47,12 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
 void HumanoidFugitiveCharacterController::RunToDestination(bool isFiring)
 {
     auto& animation = HumanoidAnimationController();
-    float speed = m_MoveSpeed;
     if (Stumbled())
         StopSprinting();
     else
-        animation.SetSprinting(true);
-    if (!Stumbled() && !isFiring)
-        speed *= m_SprintSpeedRate;
+        animation.SetSprinting(true);    // only the animation: while he fires, he is slower
+    const bool isSlow = Stumbled() || isFiring;
+    const float speed = isSlow ? m_MoveSpeed : m_MoveSpeed * m_SprintSpeedRate;
     constexpr bool jump = false;
     CharacterController().Move(IsDestinationLeft() ? -speed : speed, jump);
     animation.SetMoveSpeed(1);

@@ -36,7 +36,7 @@ Routine HumanoidGunnerController::CoEnterMatch()
         SwitchPhysicsOff();
         co_return;
     }
-    Body().SetGravityScale(1);
+    Body().SetGravityScale(1);    // on the other machines, it is 0
     OnReady();
     m_TrackTarget = Health().Alive();
     m_IsReady = true;
@@ -74,7 +74,8 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
-/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, the weapon disappears after some seconds.
+/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he is already dead, the weapon disappears after some
+/// seconds.
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);

@@ -247,14 +247,15 @@ void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float 
 /// with this hit.
 void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
-    if (health.Dead() || health.Value() <= 0)
+    const bool isDeadlyHit = health.Value() <= 0;    // `Dead` only becomes true after this event
+    if (health.Dead() || isDeadlyHit)
         return;
     health.OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
     if (HasInfiltratorPrivilege(damageInfo.AttackerViewID) && IsUnaware()) {
         health.Kill();
         return;
     }
-    m_Reporting = false;    // lets him fight back during his report, which goes on
+    m_Reporting = false;    // he may fight back now, but still raises the alarm at the end of his report
     StealthDetector().Detect();
 }
 
@@ -309,7 +310,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });    // the attacker lets go, and the corpse falls
 }
 
-/// Kills the guard and rewards the attacker for it.
+/// Kills the guard, and reports the kill to the match, which rewards the attacker.
 void HumanoidStealthCharacter::KillInTakeDown(int attackerViewID)
 {
     constexpr float deadlyDamage = std::numeric_limits<float>::max();
@@ -326,7 +327,7 @@ void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
     const auto actor = FindTakeDownActor(attackerViewID);
     if (!actor)
         return;
-    m_HeldAt = actor->TakeDownVictimPosition();    // `OnLateFrame` keeps the guard there
+    m_HeldAt = actor->TakeDownVictimPosition();    // keeps the guard there in each frame
     Object().SetPosition(m_HeldAt->Position());
     CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
 }

@@ -31,7 +31,8 @@ void HumanoidWalkerController::OnInitialize()
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
 }
 
-/// Lets enemies drop cash, with a chance that the players' skills raise. In sandbox modes, such as the shooting range, they drop none.
+/// Adds cash to the items that an enemy may drop. The chance is higher if the players have certain skills. In sandbox modes, such as the
+/// shooting range, enemies drop no cash.
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();

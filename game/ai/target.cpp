@@ -24,7 +24,7 @@ BaseCharacterController* FindClosest(const std::vector<Ref<BaseCharacterControll
 }
 }
 
-/// Returns the opponent that is closest to the unit, or the default target point of the unit's team if there is none.
+/// Returns the opponent that is closest to the unit. If there is none, returns the place to which the unit's team advances.
 Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFlight)
 {
     auto& units = InGameUnitManager::Instance();

@@ -15,7 +15,7 @@ using Weapon::WeaponBase;
 namespace {
 constexpr float BurningSeconds = 5;    // how long a destroyed vehicle, which is hidden already, exists before it is removed
 
-/// Moves the muzzle, where the muzzle flash appears, to the origin of the weapon.
+/// Moves the muzzle, where the muzzle flash appears, to the origin of the weapon. The weapon's picture moves with it, but is hidden.
 void MoveMuzzleToOrigin(WeaponBase& weapon)
 {
     const auto muzzle = weapon.Object().Find("Sprite/Muzzle");
@@ -88,8 +88,7 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
-/// Turns the gun to the closest opponent, and fires if it is in range. Returns false if there is no target, or if the one in
-/// range can't be shot.
+/// Turns the gun to the target, and fires if the target is in range. Returns whether there was something to turn the gun to.
 bool VehicleBase::Fight()
 {
     constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air
@@ -98,7 +97,7 @@ bool VehicleBase::Fight()
     if (!target.Object)
         return false;
     const bool isInRange = GetDistance(target.Object->Position()) <= ActualAttackDistance();
-    if (isInRange && !target.CanBeShot())    // a default target point, or an opponent who has just died
+    if (isInRange && !target.CanBeShot())    // the target has just died, or is only the place to which the team advances
         return false;
     if (isInRange)
         m_Gunnery.AimAndFire();
@@ -116,8 +115,9 @@ float VehicleBase::GetGunAngle(Vec2 target) const
     // A vehicle that can turn round always faces its target.
     const float distanceAhead = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     const float angle = std::atan2(toTarget.y, distanceAhead);
-    const float lowering = GetBarrelLowering(toTarget.Length());    // the barrel is above the axis of the gun
-    const bool pointsBackwards = distanceAhead < 0;                 // then a larger angle is lower
+    // The barrel is above the gun's axis. So the gun must point a little lower, or its shots would pass above the target.
+    const float lowering = GetBarrelLowering(toTarget.Length());
+    const bool pointsBackwards = distanceAhead < 0;    // then a larger angle is lower
     return (pointsBackwards ? angle + lowering : angle - lowering) * ToDegrees;
 }
 
@@ -155,7 +155,7 @@ void VehicleBase::OnDead(Weapon::DamageType, float)
     Send("SyncDead", To::All);    // hides the vehicle and shows the explosion and the wreck
     m_TrackTarget = false;
     if (m_AirDrop && m_AirDrop->AirDropping())
-        m_AirDrop->EndFlight();
+        m_AirDrop->EndFlight();    // otherwise the destroyed vehicle would still land, and report it
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), BurningSeconds);
 }
 

@@ -14,7 +14,7 @@ struct EquipmentInfo {
     int overrideGoldCost = 0;    // 0: the gold price is calculated from `cost`
     bool goldOnly = false;
     Drawing sprite;
-    Drawing fitSprite;             // the weapon as a figure holds it; only set for weapons
+    Drawing fitSprite;             // for weapons, the same picture as `sprite`; not set for other items
     Drawing overrideGlowSprite;    // if set, `GetGlowImage` returns it for any price
 
     /// The price in gold.

@@ -40,7 +40,7 @@ std::vector<Equipment> GetPerkWeapons(PerkType perk)
 {
     std::vector<Equipment> weapons;
     for (const ItemEntry& item : Items()) {
-        if (item.Marks.IsFor(perk))
+        if (item.Marks.IsInSupplyDropsFor(perk))
             weapons.push_back(item.Value);
     }
     return weapons;

@@ -40,7 +40,7 @@ struct ItemMarks {
     uint32_t PerkBits = 0;       // one bit for each perk whose players find the weapon in supply drops
 
     /// Whether players with this perk find the weapon in supply drops.
-    bool IsFor(PerkType perk) const
+    bool IsInSupplyDropsFor(PerkType perk) const
     {
         const auto bit = static_cast<uint32_t>(perk);
         return bit < 32 && (PerkBits >> bit & 1) != 0;

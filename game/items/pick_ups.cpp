@@ -34,7 +34,7 @@ void AddPickupEXP()
 void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 
 /// Repairs the armor if the player has the skill `ArmorCollector`.
-void RepairBySkill()
+void RepairArmorBySkill()
 {
     const float amount = Player().m_Kit.Bonus(Skill::ArmorCollector);
     if (amount > 0 && Player().Armor())
@@ -58,7 +58,7 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlaySound("PickupAmmoSound");
-    RepairBySkill();
+    RepairArmorBySkill();    // with a certain skill, each ammo pick-up also repairs the armor
     return true;
 }
 

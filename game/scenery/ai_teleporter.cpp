@@ -16,7 +16,8 @@ Ref<Body> FindTeleportableBody(const Collider& other)
 }
 }
 
-/// Teleports an AI unit that enters this area to the destination. A unit that was teleported to this area must leave it first.
+/// Teleports an AI unit that enters this area to the destination. A unit that has just been teleported to this area stays here: otherwise
+/// the two areas would send it back and forth.
 void AITeleporter::OnTriggerEnter(Collider& other)
 {
     const auto body = FindTeleportableBody(other);

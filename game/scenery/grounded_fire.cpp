@@ -18,7 +18,7 @@ void GroundedFire::OnEnable()
         Start(CoBurn());
 }
 
-/// Creates a flame in each interval: a short-lived projectile that flies upwards and damages what it passes.
+/// On the master: creates a flame in each interval, a short-lived projectile that flies upwards and damages what it passes.
 Routine GroundedFire::CoBurn()
 {
     while (true) {

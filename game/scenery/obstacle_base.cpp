@@ -13,8 +13,8 @@ constexpr BaseCharacterController* NoCharacter = nullptr;
 /// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
 float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    const bool stopsOnlyPlayerShots = obstacle.Layer() == Layers::Index("AllyObstacle");
-    if (stopsOnlyPlayerShots)
+    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");    // this layer only stops the shots of players
+    if (!protectsPlayers)
         return points;
     const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });
     points += points * skillBonus;
@@ -65,7 +65,8 @@ void ObstacleBase::OverrideHealth(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
+    const bool hasOriginalHealth = m_Initialized;    // only on the master, once the match has begun
+    const float fullHealth = hasOriginalHealth ? m_OriginalHealth : Health().MaxValue();
     Health().Initialize(NoCharacter, fullHealth);
     if (m_Initialized) {
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // so that the listener is never added twice
@@ -77,7 +78,7 @@ void ObstacleBase::OnEnable()
 /// Runs on the master when the hit points are used up.
 void ObstacleBase::HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType, float)
 {
-    health.OnDead().Remove(this, &ObstacleBase::HandleDead);    // until `OnEnable` adds it again
+    health.OnDead().Remove(this, &ObstacleBase::HandleDead);    // added again when the pool reuses the obstacle
     OnDead(attackerViewID);                                     // what the derived class does, such as exploding
     if (m_DestroyOnDead)
         NetworkObjects::Destroy(Object());

@@ -73,7 +73,8 @@ void ResupplyCabinet::Resupply()
     m_CanUse = false;
 }
 
-/// Gives the player as many grenades and healing items as the player can carry.
+/// Gives the player as many grenades and healing items as the player can carry. A player who has chosen no grenades gets frag grenades; a
+/// player who has chosen no healing items gets none.
 void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();

@@ -23,7 +23,8 @@ void TeleportDoor::OnFrame()
     const bool isPlayerNear = distance <= m_ActiveDistance;
     if (isPlayerNear && !m_BlockUntilMoveAway)
         m_DestinationDoor->TeleportPlayer();    // the player comes out of that door
-    if (!isPlayerNear && distance >= m_ReactiveDistance)
+    const bool hasMovedAway = !isPlayerNear && distance >= m_ReactiveDistance;
+    if (hasMovedAway)
         m_BlockUntilMoveAway = false;
 }
 

@@ -178,7 +178,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     while (true) {
         co_await Seconds(SupportDelay);
         NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneOffset);
-        co_await Seconds(SupportDelay);
+        co_await Seconds(SupportDelay);    // and once more before the next plane
     }
 }
 
@@ -195,7 +195,7 @@ Routine TotallyRandomMess::CoSpawnRainingRockets()
             missile.Get<Weapon::GuidedMissile>()->m_Destination = playerPosition + targetOffset;
             co_await Seconds(MissileInterval);
         }
-        co_await Seconds(SupportDelay);
+        co_await Seconds(SupportDelay);    // and once more before the next salvo
     }
 }
 }

@@ -40,7 +40,7 @@ void TotallyRandomMess::OnGameStart()
     ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
-/// Draws the enemies and the rules of each wave and spawns it. The match is won when all enemies of all waves are dead.
+/// Chooses the enemies and the rules of each wave at random, and spawns the wave. The match is won when all enemies of all waves are dead.
 Routine TotallyRandomMess::CoRunMatch()
 {
     const auto enemies = MutationInfos::Enemies();
@@ -117,7 +117,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();    // the healing ends now, all other effects of the old rules when the slot machine has stopped
+    EndMegaHeal();    // all other effects of the old rules last until the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;
@@ -130,7 +130,7 @@ Routine TotallyRandomMess::CoRunSlotMachine()
 {
     co_await m_SlotMachine->CoRoll({m_EnemyMutation, m_RuleMutation1, m_RuleMutation2});
     if (IsLonePlayerDead())
-        co_return;
+        co_return;    // the match is lost
     ApplyRulesToPlayer();
     if (IsMaster())
         StartAlliedSupport();

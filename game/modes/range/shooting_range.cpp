@@ -194,7 +194,7 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // otherwise it would only run in the first frame, after the steps below
+        character->ForceInitialize();    // would otherwise happen in its first frame, too late for the steps below
         if (auto* dummy = character->As<HumanoidCharacterController>())
             PrepareDummy(*dummy);
     }
@@ -233,7 +233,7 @@ void ShootingRange::HandleHit(Health& health, const Weapon::DamageInfo& damageIn
     UpdatePerformanceText();
 }
 
-/// Removes a destroyed target. Soldiers fall like all characters, all other targets explode.
+/// Takes a destroyed target off the list. A soldier then falls and disappears like all characters. All other targets explode here.
 void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
 {
     health.OnHit().Remove(this, &ShootingRange::HandleHit);
@@ -285,7 +285,7 @@ void ShootingRange::ClearDamageHistory()
     m_DamageHistoryTexts.clear();
 }
 
-/// Refills the ammo and the grenades. Plays the same sounds and effects as a `ResupplyCabinet`, which also heals.
+/// Refills the ammo and the grenades. Heals nothing, but plays the same sounds and effects as a `ResupplyCabinet`, which does.
 void ShootingRange::ResupplyAmmo()
 {
     for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})

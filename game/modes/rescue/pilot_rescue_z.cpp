@@ -47,7 +47,7 @@ void PilotRescueZ::SpawnStationaryUnits()
 /// Spawns a giant zombie.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
-    const float healthBonus = NextHealthBonus(GiantHealthBonusStep);    // 0 until the extraction aircraft has landed
+    const float healthBonus = NextHealthBonus(GiantHealthBonusStep);    // 0 until the aircraft has landed, then larger for each enemy
     const float health = Scaled::BossToughness(GiantHealth) + healthBonus;
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);

@@ -51,7 +51,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);                          // at Halloween, some enemies are possessed: faster and tougher
-    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed
+    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then larger for each enemy
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
@@ -100,7 +100,7 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
             SpawnEnemy(comeFromBothSides ? rearmostPlayer - NearOffset : foremostPlayer + FarOffset);
         }
         const bool isSpecialEnemyDue = cycle % cyclesPerSpecialEnemy == 0;
-        if (isSpecialEnemyDue)
+        if (isSpecialEnemyDue)    // even if there are too many ordinary enemies
             SpawnSpecialEnemy(comeFromBothSides ? rearmostPlayer - SpecialEnemyOffset : foremostPlayer + SpecialEnemyOffset);
         co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }

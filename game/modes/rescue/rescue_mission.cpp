@@ -143,7 +143,8 @@ void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
-    const int secondsBetweenReinforcements = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
+    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
+    const int secondsBetweenReinforcements = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, ErrorPrefix);
     m_ReinforcementTime = secondsBetweenReinforcements;
     m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;    // changes the countdown that is running now
     m_CallExtractionHeloTrigger->Object().SetActive(true);
@@ -173,7 +174,7 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, NoCount);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    if (m_EscapeTrigger)    // null if a player has already entered the zone
+    if (m_EscapeTrigger)    // null if the zone opened earlier on another machine and a player has entered it there
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
@@ -196,7 +197,7 @@ Routine RescueMission::CoEscape()
     const auto& hiddenCabin = *m_EscapePlayerPosition;
     for (const auto& member : m_Squad) {
         if (!member)
-            continue;
+            continue;    // the soldier is dead, or another machine is the master and moves the squad
         member->SetFollowingTarget(nullptr);
         member->Teleport(hiddenCabin.Position());
     }

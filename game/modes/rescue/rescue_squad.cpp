@@ -86,7 +86,8 @@ void RescueMission::SpawnCloseAirSupport()
 Routine RescueMission::CoStartReinforcementTimer()
 {
     const auto& texts = LanguageManager::Data().game;
-    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");
+    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
+    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, ErrorPrefix);
     int& secondsLeft = m_CurrentReinforcementTimer;    // a member, because the final assault changes the running countdown
     while (!m_EscapeAvailable) {
         for (secondsLeft = m_ReinforcementTime; secondsLeft > 0; --secondsLeft) {

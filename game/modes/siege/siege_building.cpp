@@ -62,7 +62,7 @@ std::vector<MapGenerator::MapRoom*> SiegeMission::ChooseRooms(size_t count)
     return rooms;
 }
 
-/// Connects the doors of the floor with these rooms. Their enemies are only spawned when the players open the door.
+/// Connects the doors of the floor with these rooms. The enemies of a room are only spawned when the players open its door.
 void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom*>& rooms)
 {
     for (size_t i = 0; i < rooms.size(); ++i) {
@@ -106,7 +106,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
     for (const auto& floor : m_Floors)
-        floor.StairsSign->SetActive(cleared);    // a sign is only visible while the camera is on its floor
+        floor.StairsSign->SetActive(cleared);    // on all floors, because the players only see the sign of their own floor
     auto& notices = DisplayNotices::Instance();
     if (cleared)
         notices.ShowETAText(LanguageManager::Data().game.FloorSecured);

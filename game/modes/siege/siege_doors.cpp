@@ -32,7 +32,7 @@ void TakeBackSentryGun()
 }
 }
 
-/// Collects the doors, in the same order on every machine, because messages contain their indices.
+/// Lists all doors, in the same order on every machine, because messages contain their indices. Lets only the master's player use them.
 void SiegeMission::CollectDoors()
 {
     m_Transitions = {m_EntryTransition};
@@ -47,7 +47,7 @@ void SiegeMission::CollectDoors()
         if (IsMaster())
             door.OnInteracted().Add(this, [this, index](Interaction::Interactable&) { UseDoor(index); });
         else
-            door.SetEnabled(false);    // only the master's player can use the doors
+            door.SetEnabled(false);
     }
 }
 
@@ -96,7 +96,7 @@ void SiegeMission::PrepareSectionBehind(const Interaction::MapTransition& door)
 /// Called when the players go through the entrance: for the first time, or after the master's player has respawned in the street.
 void SiegeMission::EnterBuilding()
 {
-    const bool leadsToRoof = m_CurrentFloor == &m_Rooftop;
+    const bool leadsToRoof = m_CurrentFloor == &m_Rooftop;    // after a respawn, the entrance leads to where the players were last
     if (!leadsToRoof)
         Send("SyncEnterBuilding", To::All);    // shows the colors of the inside, which the roof doesn't have
     const bool isFirstTime = !m_CurrentFloor;

@@ -64,7 +64,7 @@ void SiegeMission::SyncTakeLoot(LootType type)
     default: break;
     }
     const auto scoreMessage = AddCollected(type);
-    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // the master gives it to all players
+    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master, which rewards all players
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

@@ -93,12 +93,12 @@ Routine SiegeMission::CoStartGame()
 
 int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
 
-/// Returns the entrance, then the nearest enemy, and the stairs once the floor is cleared. Returns null if the remaining enemies are in
-/// rooms that the master's player hasn't opened yet.
+/// On the master: returns the entrance, then the nearest enemy, and the stairs once the floor is cleared. Returns null if the remaining
+/// enemies are in rooms that the master's player hasn't opened yet.
 std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
-    if (!IsMaster())    // only the master knows the floors of the building
-        return GameModeBase::GetObjective(from);
+    if (!IsMaster())
+        return GameModeBase::GetObjective(from);    // the nearest enemy; this machine doesn't know the current floor
     if (!m_CurrentFloor)
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)

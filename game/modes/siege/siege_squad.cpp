@@ -116,7 +116,8 @@ void SiegeMission::RespawnAllies()
 {
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const bool isDead = !m_Allies[i].Soldier;
-        if (isDead && m_Allies[i].RespawnTime < 1)
+        const bool isTimeOver = m_Allies[i].RespawnTime <= 0;
+        if (isDead && isTimeOver)
             SpawnAlly(static_cast<SiegeAllyType>(i), m_CurrentFloor->EntryPoint->Position());
     }
 }

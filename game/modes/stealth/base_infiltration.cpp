@@ -39,7 +39,7 @@ void BaseInfiltration::OnGameStart()
 void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;
-    Reward(DocumentBounty);    // the master gives it to all players
+    Reward(DocumentBounty);    // only has an effect on the master, which rewards all players
     const int documentsLeft = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots;
     if (documentsLeft > 0)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, documentsLeft);

@@ -92,7 +92,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // the players now go back to the left, and enemy reinforcements come from there
+    m_EscapeAvailable = true;    // enemy reinforcements now come from the left, where the players have to go back to
     AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }

@@ -167,7 +167,7 @@ void StealthMission::SpawnGuard(StealthEnemySpawnPoint& spawnPoint)
     const bool isPatrolGuard = !spawnPoint.m_PatrolPoints.empty();
     WhenDead(guard, *this, [this, isPatrolGuard, spawnPoint = Ref(spawnPoint)] {
         RewardGuardKill();
-        if (isPatrolGuard)    // `CoRespawnDeadPatrolGuards` replaces him
+        if (isPatrolGuard)    // another one replaces him later
             m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
     });
 }
@@ -245,7 +245,7 @@ void StealthMission::SpawnEnemies()
 /// Returns the positions of the spawn points ahead of all players, the nearest first. Leaves out those within `MinReinforcementDistance`.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
-    Vec2 foremostPlayer = GetPositionOf(*PlayerController::Instance());
+    Vec2 foremostPlayer = GetPositionOf(*PlayerController::Instance());    // for a player who hides: the hiding place
     for (const auto& player : InGameManager::Instance().Players()) {
         const Vec2 position = GetPositionOf(*player.Character);
         if (IsAhead(position, foremostPlayer))

@@ -51,8 +51,10 @@ void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
     const auto canReachSwitch = [this](int sender) {
-        const bool isLoading = !m_DisableCCTVsInteraction;    // the position of the switch isn't known yet
-        return isLoading || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
+        const bool isSwitchKnown = m_DisableCCTVsInteraction != nullptr;
+        if (!isSwitchKnown)
+            return true;    // this machine is still loading, so it can't check the message and accepts it
+        return IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
     };
     Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, canReachSwitch);
     // `SyncHide` ignores messages about other players than the sender.
@@ -160,7 +162,7 @@ void StealthModeBase::ReadState(StateReader& state)
         ShowVisibilityText(status);
 }
 
-/// Raises the alarm. Called on the master, which then sends it to the other machines.
+/// Raises the alarm on the master, which then lets the other machines run this function, too.
 void StealthModeBase::SwitchStealthToLoud()
 {
     const bool isTooLate = !MayRespawn();    // the match is over, or the players are in the helicopter
@@ -268,7 +270,7 @@ Ref<Interaction::Hidable> StealthModeBase::EndHiding()
     hidable->ShowHideIndicator();
     auto& input = InGameInputManager::Instance();
     input.EnableAllInputs();
-    input.ForceReset();
+    input.ForceReset();    // no control counts as pressed any more
     InGameUIManager::Instance().HideUnhideButton();
     constexpr bool IsHidden = false;
     Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidable->Object().Position(), IsHidden);

@@ -69,13 +69,14 @@ void StrongholdCommandPanel::OnFrame()
     m_CommandPanelResourcesText->SetText(stronghold.DescribeResources(LanguageManager::Data().game.AvailableResources));
     for (const auto& [price, buyButton] : m_Prices) {
         const bool isAffordable = price <= stronghold.Resources();
-        m_ShowAffordable(*buyButton, isAffordable);
+        m_ShowAffordable(*buyButton, isAffordable);    // changes the look of the button
     }
 }
 
 /// Fills the panel with the commands of this type.
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
 {
+    // The button of the open tab looks different.
     m_SetHighlighted(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
     m_SetHighlighted(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
     for (const auto& child : m_CommandPanelItemContainer->Children())

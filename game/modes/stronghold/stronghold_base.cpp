@@ -42,7 +42,7 @@ Routine StrongholdBase::CoSpawnReinforcementHelo()
     co_await Aircraft::CoLand(m_ReinforcementHelo, landingPlace, LandingSeconds);
     if (IsMaster()) {
         auto& gunner = Stronghold::Instance().Forces().SpawnMachineGunner(m_MGGunnerSpawnPoint->Position());
-        WhenDead(gunner, *this, [this] { m_MachineGunnerDeployed = false; });    // `CheckRedeployment` can send the next one
+        WhenDead(gunner, *this, [this] { m_MachineGunnerDeployed = false; });    // the next one may be sent
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }

@@ -134,7 +134,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
     }
 }
 
-/// Applies the new level of the upgrade to all living units of this kind, and heals them.
+/// Applies the new level of the upgrade to all living units of this kind. Also heals them, by the bonuses of all levels so far.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
     const int healer = PlayerController::Instance()->ViewId();    // the master's player, who has bought the upgrade
@@ -147,7 +147,8 @@ void StrongholdForces::UpgradeUnits(Kind kind)
     }
 }
 
-/// Applies the new level of an upgrade of the HQ: either the automatic repair, or the maximum health.
+/// Applies the new level of an upgrade of the HQ: either the automatic repair, or the maximum health. The latter also heals the HQ, by the
+/// bonus of all levels so far.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     const float bonusOfAllLevels = GetUpgradeBonus(command, OnlyValueIndex);
@@ -159,17 +160,18 @@ void StrongholdForces::UpgradeHQ(StrongholdCommand command)
     m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), bonusOfAllLevels, HealthHealType::Regeneration);
 }
 
-void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
+void StrongholdForces::ProduceUnits(std::function<bool()> isWaveRunning)
 {
     for (const auto& facts : StrongholdCommands()) {
         if (facts.Type() == StrongholdCommandType::Production)
-            Start(CoProduce(facts.Command, isFighting));
+            Start(CoProduce(facts.Command, isWaveRunning));
     }
     Start(CoAutoRepair());
 }
 
-/// Spawns allies once the players have bought the command: one every `productionSeconds`, as long as fewer than `maxAlive` are alive.
-Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<bool()> isFighting)
+/// Once the players have bought the command, spawns an ally every `productionSeconds`: only during the waves, and only while fewer than
+/// `maxAlive` of these allies are alive.
+Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<bool()> isWaveRunning)
 {
     const auto& numbers = FactsOf(command).Numbers;
     const float productionSeconds = numbers[0];
@@ -177,7 +179,7 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     constexpr float RetrySeconds = 1;
     while (true) {
         const int aliveCount = m_Produced[command];
-        const bool canProduce = isFighting() && Level(command) > 0 && aliveCount < maxAlive;
+        const bool canProduce = isWaveRunning() && Level(command) > 0 && aliveCount < maxAlive;
         if (canProduce) {
             auto& unit = Produce(command);
             CountWhileAlive(m_Produced[command], unit, *this);

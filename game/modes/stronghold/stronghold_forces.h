@@ -25,8 +25,8 @@ public:
     VehicleBase& CreateRocketSentryGun(Vec2 position);
     HumanoidStationaryCharacterController& SpawnMachineGunner(Vec2 position);
 
-    /// Starts the production of units, and the automatic repair of buildings. Units are only spawned while `isFighting` returns true.
-    void ProduceUnits(std::function<bool()> isFighting);
+    /// Starts the production of units, and the automatic repair of buildings. Units are only spawned while `isWaveRunning` returns true.
+    void ProduceUnits(std::function<bool()> isWaveRunning);
     /// Restores the full armor of all machine gunners.
     void RepairMachineGunners();
 
@@ -48,7 +48,7 @@ private:
     VehicleBase& CreateGun(Kind kind, const char* name, float attackDistance, Vec2 position);
     void UpgradeHQ(StrongholdCommand command);
     void UpgradeUnits(Kind kind);
-    Routine CoProduce(StrongholdCommand command, std::function<bool()> isFighting);
+    Routine CoProduce(StrongholdCommand command, std::function<bool()> isWaveRunning);
     BaseCharacterController& Produce(StrongholdCommand command) const;
     Routine CoAutoRepair();
 

@@ -80,7 +80,7 @@ void StrongholdBuildingShop::Deliver()
         drop->SetAirDropTargetPosition(*m_TurretPosition);
     }
     constexpr bool FacesLeft = false;
-    m_Site->SetConstruction(building, FacesLeft);
+    m_Site->SetConstruction(building, FacesLeft);    // closes the shop until the building is destroyed
 }
 
 StrongholdBaseUnlockShop::StrongholdBaseUnlockShop() : StrongholdShop(&Texts::Unlock) {}

@@ -78,13 +78,13 @@ std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
     return positions;
 }
 
-/// Drops ammo for the players if they have killed enough enemies since the last drop.
+/// Drops ammo for the players if they have killed enough enemies since the last drop. Drops nothing in the first two phases.
 void TrainMission::DropAmmoIfDue()
 {
     if (m_KilledForSupply < m_SupplyKillCount)
         return;
     m_KilledForSupply -= m_SupplyKillCount;
-    const int boxCount = std::max(0, static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
+    const int boxCount = std::max(0, static_cast<int>(m_CurrentPhase) - 1);
     CreateAmmoSupplyBox(boxCount);
 }
 
@@ -99,7 +99,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     if (isSoldier) {
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
-        unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
+        unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();    // only in single play
     }
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     Strengthen(unit);             // does nothing before the bomb is planted
@@ -155,7 +155,7 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
         StrengthenDuringEscape(unit);
 }
 
-/// Makes each new enemy tougher than the one before.
+/// Makes a new enemy faster, and also tougher: each one gets a larger bonus than the one before.
 void TrainMission::StrengthenDuringEscape(UnitSpawnData& unit)
 {
     const int earlierEnemies = m_EscapeEnemyEnhanceFactor;

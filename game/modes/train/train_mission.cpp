@@ -70,9 +70,9 @@ Routine TrainMission::CoStartGame()
     if (!IsMaster())
         co_return;
     co_await Seconds(FirstEnemyDelay);
-    co_await CoSpawnEnemies(Side::AheadOfPlayers);
+    co_await CoSpawnEnemies(Side::AheadOfPlayers);    // ends when the bomb is planted
     co_await Seconds(FinalAssaultDelay);
-    co_await CoSpawnEnemies(Side::BehindPlayers);
+    co_await CoSpawnEnemies(Side::BehindPlayers);    // ends when the players escape
 }
 
 /// Returns the next zone that the players have to reach, or null while they have to hold out.
@@ -129,7 +129,7 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    if (m_EscapeTrigger)    // null if a player has already entered the zone
+    if (m_EscapeTrigger)    // null if the zone opened earlier on another machine and a player has entered it there
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });

@@ -121,12 +121,12 @@ Routine StealthTutorial::CoFinish()
 /// Shows explanations, one after another. Waits until those of earlier calls are closed.
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
-    const int earlierCalls = m_CallsOfCoExplain;
-    ++m_CallsOfCoExplain;
-    co_await Until([this, earlierCalls] { return m_EndedCallsOfCoExplain == earlierCalls; });
+    const int earlierExplanations = m_RequestedExplanations;
+    ++m_RequestedExplanations;
+    co_await Until([this, earlierExplanations] { return m_FinishedExplanations == earlierExplanations; });
     for (const auto& text : texts)
         co_await m_LessonPanel->CoShowExplanation(text);
-    ++m_EndedCallsOfCoExplain;
+    ++m_FinishedExplanations;
     ShowOpenTasks();
 }
 
@@ -145,7 +145,7 @@ Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDo
 /// Shows all tasks that aren't done yet, unless an explanation is open.
 void StealthTutorial::ShowOpenTasks()
 {
-    const bool isExplaining = m_EndedCallsOfCoExplain < m_CallsOfCoExplain;
+    const bool isExplaining = m_FinishedExplanations < m_RequestedExplanations;
     if (isExplaining)
         return;    // the tasks appear when the explanation is closed
     std::string lines;

@@ -151,8 +151,8 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key MoveRightKey = Key::D;
-    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, MoveRightKey);
+    constexpr Key JoystickRightKey = Key::D;    // the only key of the joystick that the panel shows for this task
+    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, JoystickRightKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -250,9 +250,9 @@ Routine Tutorial::CoTeachCrouching()
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
     const auto getCrouchTask = [] {
         const auto& controls = InGameUIManager::Instance();
-        constexpr Key CrouchKey = Key::S;
+        constexpr Key JoystickDownKey = Key::S;    // the only key of the joystick that the panel shows for this task
         if (CrouchesByJoystick())
-            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), CrouchKey};
+            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), JoystickDownKey};
         return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};
     };
     co_await CoGiveTaskByOptions(getCrouchTask, Texts().crouchTip, [] { return Player().Crouching(); });
@@ -323,7 +323,7 @@ void Tutorial::RecordCompletion()
 Routine Tutorial::CoFightLastCombat()
 {
     RestoreHealthAndAmmo();
-    DropWeaponsAndAmmo();
+    DropSuppliesForPlayer();
     m_AreaBlock->Destroy();    // opens the way
     Start(CoShowEnemiesLeft());
     co_await Seconds(FirstGroupDelay);
@@ -352,7 +352,7 @@ Routine Tutorial::CoShowEnemiesLeft()
     }
 }
 
-void Tutorial::DropWeaponsAndAmmo()
+void Tutorial::DropSuppliesForPlayer()
 {
     for (const auto weapon : {Equipment::Weapon_MK18, Equipment::Weapon_AK47})
         CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), WeaponDropChance}};
@@ -381,12 +381,13 @@ Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
 {
     constexpr float longerThanTheyLive = 1000;    // seconds
     constexpr int always = 100;                   // percent
+    constexpr float pickupSeconds = 5;            // the player needs time to reach the grenade
     while (!m_PlayerPickupGrenade) {
         const int killedBefore = m_CarriersKilled;
         co_await CoSpawnEnemy(
             {.Door = 0, .DeathCounter = &m_CarriersKilled, .SecondsBeforeFirstShot = longerThanTheyLive, .GrenadeChance = always});
         co_await Until([this, killedBefore] { return m_CarriersKilled > killedBefore; });
-        co_await Seconds(DoorSeconds);    // the player needs time to reach the grenade
+        co_await Seconds(pickupSeconds);
     }
 }
 }

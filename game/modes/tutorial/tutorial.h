@@ -50,7 +50,7 @@ private:
     void UnlockControls(const std::vector<Ref<SceneObject>>& controls);
     void HideLockedControls();
     void RecordCompletion();
-    void DropWeaponsAndAmmo();
+    void DropSuppliesForPlayer();
 
     struct EnemyPlan {
         int Door;             // index of the spawn point behind the door
