@@ -101,7 +101,7 @@ void AerialVehicleCharacterController::OnPhysicsStep()
     Body().SetVelocity(m_Movement);
 }
 
-/// Returns the velocity with which the gunship follows the player or, after `Retreat`, flies away.
+/// Returns the velocity with which the gunship follows the player, unless its target is already in range. After `Retreat`, it flies away.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)

@@ -42,7 +42,7 @@ Routine HumanoidGunnerController::CoEnterMatch()
     m_IsReady = true;
 }
 
-/// Used where the positions that the master sends move the soldier.
+/// For the machines that don't control the soldier: there, he only moves to the positions that the master sends.
 void HumanoidGunnerController::SwitchPhysicsOff()
 {
     m_DeadCollider->SetEnabled(false);    // the collider of the corpse

@@ -55,7 +55,7 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
-/// Returns the health of each target. `Toughness` could make that of the practice target infinite.
+/// Returns the health of each target. The practice target has the highest possible number, which the difficulty must not make infinite.
 float HealthOf(const TargetDesign& design)
 {
     constexpr float highestHealth = std::numeric_limits<float>::max();
@@ -272,10 +272,10 @@ void ShootingRange::AddDamageHistory(const std::string& line)
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
     const auto scrollToNewestLine = [this] {
-        constexpr Vec2 endOfList{0, 0};
-        m_DamageHistoryScrollRect->SetPosition(endOfList);
+        constexpr Vec2 lowerEnd{0, 0};
+        m_DamageHistoryScrollRect->SetPosition(lowerEnd);
     };
-    CallLater(0, scrollToNewestLine);    // in the next frame
+    CallLater(0, scrollToNewestLine);    // in the next frame, when the list has its new size
 }
 
 void ShootingRange::ClearDamageHistory()

@@ -18,7 +18,7 @@ constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;
 constexpr float ExtremeSpeedFactor = 1.15f;    // in the final assault, also multiplies the speed, but only on `Difficulty::Extreme`
-constexpr float HealthBonusStep = 5;           // health points; argument of `NextHealthBonus`
+constexpr float HealthBonusStep = 5;           // health points for each enemy that was spawned since the aircraft has landed
 }
 
 float RescueMission::GetEnemySpeed(float basicSpeed) const

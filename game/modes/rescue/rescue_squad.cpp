@@ -63,7 +63,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
         unit.Attachments = {design.WeaponGadget};
     unit.SetGear(design.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
     if (isPilot) {
-        unit.UnitName = "AllyVIPFollowing";
+        unit.UnitName = "AllyVIPFollowing";    // the name of a pool
         unit.Armor = 0;
         if (!m_FinalAssault)
             unit.FollowTarget = nullptr;

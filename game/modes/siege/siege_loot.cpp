@@ -53,7 +53,7 @@ void SiegeMission::ClearLoots()
     m_Loots.clear();
 }
 
-/// Called on all machines when a player has taken loot: supplies are for each player, all other loot is counted.
+/// Called on all machines when a player has taken loot. Each player gets the supplies; all other loot is counted and brings a reward.
 void SiegeMission::SyncTakeLoot(LootType type)
 {
     switch (type) {

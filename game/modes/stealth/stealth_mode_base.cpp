@@ -283,7 +283,8 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);    // other machines may not know the player's position yet
+    // Only the master checks the distance: other machines may not know yet where the player is.
+    const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);
     if (hidden && !isTooFarAway)
         m_HiddenPlayerPositions[playerViewID] = position;
     else
@@ -301,7 +302,7 @@ Vec2 StealthModeBase::GetPositionOf(const PlayerController& player) const
 UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
-    unit.UnitName = "StealthEnemy";
+    unit.UnitName = "StealthEnemy";    // the name of a pool
     unit.Health = Scaled::Toughness(health);
     unit.Armor = Scaled::Toughness(armor);
     unit.MaxArmor = GuardMaxArmor;
