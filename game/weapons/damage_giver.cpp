@@ -49,11 +49,11 @@ float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, floa
     return std::clamp(1 - distanceToTarget / explosionRadius + fullDamageShare, 0.0f, 1.0f);
 }
 
-float DamageGiver::GetDamageAfterPenetration(int passedTargets, float damage, float fullDamage, float fallOff, float bonus)
+float DamageGiver::GetDamageAfterPenetration(const PenetratingHit& hit)
 {
     constexpr float minShare = 0.2f;
-    const float remainingDamage = damage * (1 - fallOff * static_cast<float>(passedTargets));
-    return std::max(remainingDamage * (1 + bonus), minShare * fullDamage);
+    const float remainingDamage = hit.Damage * (1 - hit.FallOff * static_cast<float>(hit.PassedTargets));
+    return std::max(remainingDamage * (1 + hit.Bonus), minShare * hit.FullDamage);
 }
 
 void DamageGiver::TryStumble(Health& target, int stoppingPower)
@@ -66,7 +66,7 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
 
 void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
 
-/// Adds the target to the report if it is dead. `isKill`: it counts as killed, like a soldier, not as destroyed, like an obstacle.
+/// Adds the target to the report if it is dead: to the killed ones if `isKill`, otherwise to the destroyed ones.
 void KillReport::AddIfDead(const Health& target, bool isKill)
 {
     if (!target.Dead())

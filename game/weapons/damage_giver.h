@@ -21,11 +21,16 @@ void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& targe
 bool HasHeatShield(const Health& target);
 /// Returns the share of an explosion's damage that a target takes at this distance: 1 near the center, less towards the edge.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
-/// Returns the damage to a target that a shot or an explosion hits after other targets.
-/// `passedTargets`: how many it has hit before. For each of them, `damage` is reduced by the share `fallOff`.
-/// `bonus`: this share of the reduced damage is added to it.
-/// `fullDamage`: only sets the lower limit. The result is at least a fifth of it.
-float GetDamageAfterPenetration(int passedTargets, float damage, float fullDamage, float fallOff, float bonus);
+/// A hit on a target, after the same shot or explosion has hit others.
+struct PenetratingHit {
+    float Damage;         // before it falls
+    float FullDamage;     // only sets the lower limit: the target takes at least a fifth of it
+    int PassedTargets;    // targets that were hit before this one
+    float FallOff;        // for each of them, the damage falls by this share
+    float Bonus;          // this share of the remaining damage is added to it
+};
+/// Returns how much damage the target takes.
+float GetDamageAfterPenetration(const PenetratingHit& hit);
 /// Makes the target stumble at random. `stoppingPower`: the chance in percent; the target may still resist.
 void TryStumble(Health& target, int stoppingPower);
 }

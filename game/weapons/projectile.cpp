@@ -129,9 +129,8 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
-/// Damages a living target. If it survives, flames set it on fire, and it may stumble. Returns false if the target was dead already.
-/// `type`: the kind of this damage. It differs from `m_Data.DamageType` if a projectile with flame ammo explodes.
-/// `report`: gets the target if the hit kills it. The caller passes the report to the match after all hits.
+/// Damages a living target. If it survives, flames set it on fire, and it may stumble. If it dies, it is added to `report`. Returns false
+/// if the target was dead already.
 bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
@@ -153,8 +152,7 @@ bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, f
     return true;
 }
 
-/// Reports a hit to the machine of the shooter, which plays a sound and keeps the player's best damage. Another machine only gets the first
-/// hit and those with more damage than before, because flames can hit dozens of targets in a second.
+/// Reports a hit to the machine of the shooter, which plays a sound and keeps the player's best damage.
 void Projectile::ReportHitToShooter(const Health& target, float damage)
 {
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
@@ -162,8 +160,10 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
         return;
     const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
     const float recordDamage = countsForRecord ? damage : 0;
-    const bool isWorthReporting = shooter->IsMine() || recordDamage > m_MaxReportedDamage;    // always true for the first hit
-    if (!isWorthReporting)
+    // Flames can hit dozens of targets in a second. So another machine only gets the first hit, and those that may be a new record.
+    const bool isFirstHit = m_MaxReportedDamage < 0;
+    const bool isWorthSending = isFirstHit || recordDamage > m_MaxReportedDamage;
+    if (!shooter->IsMine() && !isWorthSending)
         return;
     m_MaxReportedDamage = recordDamage;
     m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, countsForRecord);
@@ -191,13 +191,16 @@ void ExplosiveProjectile::OnFlightEnd()
     KillReport report;
     int hitCount = 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst)) {
-        if (hitCount >= m_Data.PenetrationCount)    // the maximum number of targets
+        const int maxTargets = m_Data.PenetrationCount;
+        if (hitCount >= maxTargets)
             break;
         const float distance = Distance(target->Object().Position(), center);
-        float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
-        // The falloff reduces the damage with each target, but not below a share of the full damage, `m_Data.Damage`.
-        damage = DamageGiver::GetDamageAfterPenetration(hitCount, damage, m_Data.Damage, m_Data.PenetrationDamageFallOff,
-                                                        m_Data.PenetrationDamageBonus);
+        const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
+        float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShare,
+                                                               .FullDamage = m_Data.Damage,
+                                                               .PassedTargets = hitCount,
+                                                               .FallOff = m_Data.PenetrationDamageFallOff,
+                                                               .Bonus = m_Data.PenetrationDamageBonus});
         if (target->m_HealthType == HealthType::Vehicle)
             damage *= ExplosiveVehicleDamageMultiplier;
         else if (target->m_HealthType == HealthType::Obstacle)
@@ -218,6 +221,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
 {
     ProjectileData data;
     data.AttackerViewID = blast.AttackerViewID;
+    data.OwnerTeam = UnitTeam::Ally;
     data.Damage = blast.Damage;
     data.DamageType = blast.DamageType;
     data.Range = 100;                     // units
@@ -230,22 +234,25 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     object.Get<Projectile>()->Launch(data, velocity);
 }
 
-/// Heals all soldiers of the shooter's side in the radius and repairs their armor, regardless of the distance. Does no damage.
+/// Heals all soldiers of the shooter's side in the radius and repairs their armor, regardless of the distance.
 void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
-    const float overHeal = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
-    const float healedPoints = m_Data.Damage;
+    const float maxOverHealShare = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
+    const float hitPoints = m_Data.Damage;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
-        HealAndRepair(*target, m_Data.AttackerViewID, healedPoints, HealthHealType::HealingWeapon, overHeal);
-    // The projectile returns to its pool, and its next shooter may be another one. So the collision with this shooter, which
-    // `WeaponBase::LaunchProjectileInternal` has turned off, is turned on again.
-    if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
-        for (const auto& collider : character->Colliders())
-            collider->SetCollisionWith(*Get<Collider>(), true);
-    }
+        HealAndRepair(*target, m_Data.AttackerViewID, hitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
+    if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr)
+        EnableCollisionWith(*character);
     ShowExplosion(center);
+}
+
+/// Lets the projectile collide with its shooter again, because its next flight may have another shooter.
+void HealingProjectile::EnableCollisionWith(BaseCharacterController& shooter)
+{
+    for (const auto& collider : shooter.Colliders())
+        collider->SetCollisionWith(*Get<Collider>(), true);
 }
 
 void FlameProjectile::OnFlightFrame()
@@ -268,18 +275,19 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     m_HitTargets.push_back(target);
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
-    const float hitDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
-    const float bonus = passedTargets >= 2 ? m_Data.PenetrationDamageBonus : 0;    // only from the third target on
-    // The falloff reduces the damage with each target, but not below a share of `normalDamage`. A critical hit doesn't raise this limit.
-    const float normalDamage = m_Data.Damage;
-    const float damage =
-        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, normalDamage, m_Data.PenetrationDamageFallOff, bonus);
+    const bool isThirdOrLater = passedTargets >= 2;
+    const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
+                                                                 .FullDamage = m_Data.Damage,
+                                                                 .PassedTargets = passedTargets,
+                                                                 .FallOff = m_Data.PenetrationDamageFallOff,
+                                                                 .Bonus = isThirdOrLater ? m_Data.PenetrationDamageBonus : 0});
     constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
-    const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= m_Data.PenetrationCount;
+    const int maxTargets = m_Data.PenetrationCount;
+    const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= maxTargets;
     if (hasMaxTargets || DamageGiver::HasHeatShield(*target))
         DestroyProjectile();
 }

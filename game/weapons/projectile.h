@@ -5,6 +5,7 @@
 #include "game/weapons/weapon_base.h"
 
 namespace Korvane {
+class BaseCharacterController;
 class KillReport;
 }
 
@@ -91,6 +92,7 @@ class ExplosiveProjectile : public Projectile {
 /// A projectile that explodes at the end of its flight and heals the soldiers of the shooter's side around it.
 class HealingProjectile : public Projectile {
     void OnFlightEnd() override;
+    void EnableCollisionWith(BaseCharacterController& shooter);
 };
 
 /// Launches an explosive projectile that belongs to no weapon, such as a bomblet. It belongs to the players' side. `from`: the object at

@@ -59,12 +59,12 @@ bool RemoteShotCheck::IsInRange(Vec2 position) const
     return shooter && Distance(shooter->Object().Position(), position) <= maxDistance;
 }
 
-float RemoteShotCheck::LimitDamage(float damage) const
+float RemoteShotCheck::LimitAmount(float amount) const
 {
     if (IsFromThisMachine())
-        return damage;
-    const float maxDamage = MaxDamageFactor * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
-    return std::clamp(damage, 0.0f, maxDamage);
+        return amount;
+    const float maxAmount = MaxDamageFactor * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
+    return std::clamp(amount, 0.0f, maxAmount);
 }
 
 Quota* RemoteShotCheck::ProjectileQuota() const

@@ -28,8 +28,8 @@ public:
     /// Whether the weapon can hit this target: it must be on a layer that the shots can hit, and near enough.
     bool CanHit(const Health& target) const;
     bool IsInRange(Vec2 position) const;
-    /// Returns the damage, reduced to what the weapon can do at most.
-    float LimitDamage(float damage) const;
+    /// Returns the damage or the healed hit points, reduced to what the weapon can do at most.
+    float LimitAmount(float amount) const;
     /// Returns the limit for the player's projectiles in the air. Null for the local player, who has no limit.
     Quota* ProjectileQuota() const;
 

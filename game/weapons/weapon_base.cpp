@@ -180,7 +180,7 @@ const PlayerKit& WeaponBase::Kit() const
     return IsOwnedByLocalPlayer() ? PlayerKit::OfLocalPlayer() : emptyKit;
 }
 
-/// Sends the view id of the holder to the other machines. `pickup`: whether it becomes the holder's current weapon there.
+/// Sends to the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
 void WeaponBase::BroadcastOwner(bool pickup)
 {
     const auto owner = Owner();
@@ -196,21 +196,21 @@ void WeaponBase::BroadcastOwner(bool pickup)
     Send("SyncOwner", To::Others, GetOwnerViewID(), pickup);
 }
 
-/// Another machine reports that a character has taken the weapon. The master may report this for every character, other players only for
-/// their own ones, and only if the weapon wasn't held by somebody else. `pickup`: whether it becomes the character's current weapon.
+/// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
     const auto character = identity ? identity->Get<BaseCharacterController>() : nullptr;
     const bool isFromMaster = Caller() == RoomClient::Main().MasterNumber();
-    const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());
+    const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());    // players only report their own characters
     if (!mayReport)
         return;
-    if (!isFromMaster && !Authority::MayTake(Caller(), Owner())) {
-        // Two players took the weapon at the same time. The master tells the second one who has it.
-        constexpr bool isPickedUp = true;
+    const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());
+    if (isHeldByOther && !isFromMaster) {
+        // Two players took the weapon at the same time. The master sends the second one who holds it.
+        constexpr bool isCurrentWeapon = true;
         if (IsMaster() && GetOwnerViewID() != 0)
-            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), isPickedUp);
+            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), isCurrentWeapon);
         return;
     }
     const auto localPlayer = PlayerController::Instance();
@@ -237,9 +237,8 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
-    constexpr bool isPickedUp = true;    // has no effect without a holder
     if (IsMine())
-        BroadcastOwner(isPickedUp);    // sends that nobody holds the weapon
+        BroadcastOwner();    // sends that nobody holds the weapon now
 }
 
 /// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
@@ -286,30 +285,38 @@ void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
     UpdateAmmoText(*this);
 }
 
-/// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon. The source of the ammo decides whose bonuses count.
-void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
+/// Returns how many rounds the weapon gets from this source, with the bonuses. `deployerViewID`: id of the character whose player has
+/// deployed the ammo box.
+int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 {
-    const int maxAmmo = GetMaxAmmo();
     int rounds = m_PickupAmmo;
-    if (ammoGiveType == AmmoGiveType::Initialize) {
-        m_CurrentAmmo = m_MaxAmmo;    // without bonuses; if those allow more, `rounds` are added below
-    } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
-        // The bonus of the player who deployed the box.
-        const auto deployer = NetworkIdentity::Find(deployerViewID);
-        if (deployer)
+    switch (source) {
+    case AmmoGiveType::Initialize: break;
+    case AmmoGiveType::SupportAmmoBox:
+        if (const auto deployer = NetworkIdentity::Find(deployerViewID))
             rounds += ShareOf(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
-    } else {
-        // The bonuses of the player who holds the weapon.
-        const auto& kit = Kit();
-        for (const float share : kit.GearBonuses(GearStat::PickupAmmo))
+        break;
+    default:
+        for (const float share : Kit().GearBonuses(GearStat::PickupAmmo))
             rounds += ShareOf(rounds, share);
         rounds += ShareOf(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
-        rounds += ShareOf(rounds, kit.Bonus(Skill::Munitionist));
+        rounds += ShareOf(rounds, Kit().Bonus(Skill::Munitionist));
         if (IsPerkWeapon())
-            rounds += ShareOf(rounds, kit.Bonus(PerkStat::PickupAmmo));
+            rounds += ShareOf(rounds, Kit().Bonus(PerkStat::PickupAmmo));
     }
-    if (m_CurrentAmmo < maxAmmo)    // a reserve above the maximum isn't reduced
-        m_CurrentAmmo = std::min(maxAmmo, m_CurrentAmmo + rounds);
+    return rounds;
+}
+
+/// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon.
+void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
+{
+    if (ammoGiveType == AmmoGiveType::Initialize)
+        m_CurrentAmmo = m_MaxAmmo;
+    const int maxAmmoWithBonuses = GetMaxAmmo();
+    if (m_CurrentAmmo < maxAmmoWithBonuses) {
+        const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);
+        m_CurrentAmmo = std::min(m_CurrentAmmo + rounds, maxAmmoWithBonuses);
+    }
     if (m_SubWeapon)
         m_SubWeapon->GiveAmmo(deployerViewID, ammoGiveType);
     SyncAmmo();
@@ -326,29 +333,26 @@ void WeaponBase::RefillReserve()
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 
-/// Lets the time between two shots pass, and fires the next shot of a burst. Keeps a held weapon in the hand, and offers one on the ground
-/// to the local player.
+/// Updates the firing. Keeps a held weapon in the hand, and offers one on the ground to the local player.
 void WeaponBase::OnFrame()
 {
-    if (!PlayerController::Instance() && !InGameManager::HasBegun())
-        return;    // the weapon is only shown in a menu
+    const bool isInMenu = !PlayerController::Instance() && !InGameManager::HasBegun();
+    if (isInMenu)
+        return;
     auto* owner = OwnerController();
     const auto* player = owner ? owner->As<PlayerController>() : nullptr;
     const bool isFiredHere = player ? player->IsMine() : IsMaster();
     if (isFiredHere) {
         const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
-        m_Effects->SetContinuousFire(m_TryingFire && hasAmmo && !m_Reloading);
+        const bool isFiring = m_TryingFire && hasAmmo && !m_Reloading;
+        m_Effects->SetContinuousFire(isFiring);
     } else if (!owner) {
         m_PoseFollower.MoveTowardsTarget(Object());    // on the ground, the weapon follows the one on the master
     }
-    m_FireLock.Advance(Time::Delta());
-    m_SwapFireLock.Advance(Time::Delta());
-    const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
-    if (isNextBurstShotDue)
-        Fire();
+    AdvanceLocks();
     m_TryingFire = false;    // `Fire` sets it again if the trigger is still held in the next frame
     if (owner)
-        Object().SetLocalPosition({});    // keeps the weapon exactly in the hand
+        Object().SetLocalPosition({});    // exactly in the hand
     else
         UpdatePickupRange();
 }
@@ -419,8 +423,7 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes the listeners that belong to the holder. In spite of its name, the function keeps those of `OnBeforeDestroy`, which don't
-/// depend on the holder.
+/// Removes all listeners that the holder needs. `OnBeforeDestroy` keeps its listeners, because it concerns the weapon and not the holder.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

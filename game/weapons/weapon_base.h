@@ -75,8 +75,8 @@ public:
     BaseCharacterController* OwnerController() const;
     HumanoidBaseController* OwnerHumanoid() const;
     bool HasOwnerBallisticShield() const;
-    /// Sends the view id of the holder to the other machines. `pickup`: whether it becomes the holder's current weapon there.
-    void BroadcastOwner(bool pickup);
+    /// Sends to the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
+    void BroadcastOwner(bool pickup = true);
     /// Drops the weapon on all machines.
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
     void EnablePhysics() { SetPhysicsEnabled(true); }
@@ -207,14 +207,13 @@ private:
     struct FireLock {
         bool IsActive = false;
         float ElapsedSeconds = 0;
-        float Duration = 0;    // seconds
+        float Duration = 0;          // seconds
+        float SecondsTooLate = 0;    // set in the frame in which the lock ends, because locks only end with a frame; otherwise 0
 
         /// `elapsedSeconds`: how much of the duration counts as over already.
         void Start(float duration, float elapsedSeconds = 0) { *this = {true, std::min(elapsedSeconds, duration), duration}; }
         /// Called in each frame with its duration. Returns whether the lock ended in this frame.
         bool Advance(float seconds);
-        /// How many seconds too late the lock ended, because that only happens once a frame. 0 if it ended in an earlier frame.
-        float Overrun() const { return IsActive ? 0 : std::max(ElapsedSeconds - Duration, 0.0f); }
     };
     struct Shot;
 
@@ -228,6 +227,7 @@ private:
     void SyncCurrentAmmo(int inClip, int inReserve);
     void BroadcastDetachFromOwner();
     void UpdatePickupRange();
+    int CountGivenRounds(int deployerViewID, AmmoGiveType source) const;
 
     // Defined in weapon_attachments.cpp:
     void SyncAttachmentsInternal(std::vector<uint8_t> types);
@@ -237,6 +237,8 @@ private:
 
     // Defined in weapon_fire.cpp:
     Shot PrepareShot();
+    void AddHeatDamage(Shot& shot);
+    void ReplacePelletsBySlug(Shot& shot) const;
     void EmptyFire();
     void FirePellets(Shot& shot);
     void FireRay(Shot& shot, Vec2 muzzle, Vec2 direction);
@@ -247,16 +249,19 @@ private:
     std::pair<Vec2 /*muzzle*/, Vec2 /*direction*/> AimAtRandom(float spread) const;
     bool TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void ApplyHits(const Shot& shot);
+    void HandleTargetHit(Health& target, float damage);
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);
     void HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord);
     bool RollCritical() const;
     void LockAfterShot();
+    void AdvanceLocks();
     void HandleShot();
     void AlertGuards() const;
     void CreateExplosiveAmmoExplosion(Vec2 position);
 
     // Defined in weapon_stats.cpp:
+    float WithPerkReloadBonuses(float seconds) const;
     float DamageToTarget(const Health& target, float damage, float distance) const;
     void ReadUpgrades();
     float UpgradeBonus(WeaponUpgradeType type) const;

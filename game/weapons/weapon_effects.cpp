@@ -105,32 +105,48 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    if (weapon.m_PlayContinuousFireSound) {    // `SetContinuousEffects` plays the sound
+    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // plays already
+    if (hasLoopedSound) {
         DisplayMuzzleflash();
         return;
     }
-    if (weapon.IsAttached(WeaponAttachmentType::Silencer) && !weapon.m_SilencerFireSounds.empty()) {
-        Play(PickSound(weapon.m_SilencerFireSounds));    // a silencer also hides the flash
-    } else {
-        Play(PickSound(weapon.m_FireSounds));
-        DisplayMuzzleflash();
-    }
-    if (weapon.m_WeaponFireType == WeaponFireType::PumpAction) {
-        ++m_FiredBeforePump;
-        if (m_FiredBeforePump >= weapon.m_LoadedBulletsBeforePump) {
-            m_FiredBeforePump = 0;
-            constexpr bool movesParts = true, ejectsCasings = true, stopsOnReload = true;
-            PlayPump(movesParts, ejectsCasings, stopsOnReload);
-        }
-    }
-    if (wasLastRound && !weapon.m_AmmoOutSound.IsNone()) {
-        PlayHandling(weapon.m_AmmoOutSound);
-        if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)    // such as the empty clip of a rifle
-            VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
-                                                                weapon.m_EjectingCaseScale);
-    }
+    PlayShotSoundAndFlash();
+    if (weapon.m_WeaponFireType == WeaponFireType::PumpAction)
+        PumpIfDue();
+    if (wasLastRound && !weapon.m_AmmoOutSound.IsNone())
+        EjectEmptyClip();
     if (weapon.m_HideMagazineOnFire)
         SetPartVisible("Magazine", false);
+}
+
+/// Plays the sound of a shot and shows the muzzle flash, unless a silencer hides it.
+void WeaponEffects::PlayShotSoundAndFlash()
+{
+    const bool isSilenced = m_Weapon->IsAttached(WeaponAttachmentType::Silencer) && !m_Weapon->m_SilencerFireSounds.empty();
+    Play(PickSound(isSilenced ? m_Weapon->m_SilencerFireSounds : m_Weapon->m_FireSounds));
+    if (!isSilenced)
+        DisplayMuzzleflash();
+}
+
+/// Counts the shot. Pumps the weapon if it has fired as often as it can without being pumped.
+void WeaponEffects::PumpIfDue()
+{
+    ++m_FiredBeforePump;
+    if (m_FiredBeforePump < m_Weapon->m_LoadedBulletsBeforePump)
+        return;
+    m_FiredBeforePump = 0;
+    constexpr bool movesParts = true, ejectsCasings = true, stopsOnReload = true;
+    PlayPump(movesParts, ejectsCasings, stopsOnReload);
+}
+
+/// Plays the sound of a magazine's last round. With some rifles, the empty clip flies off.
+void WeaponEffects::EjectEmptyClip()
+{
+    const auto& weapon = *m_Weapon;
+    PlayHandling(weapon.m_AmmoOutSound);
+    if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
+        VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
+                                                            weapon.m_EjectingCaseScale);
 }
 
 void WeaponEffects::DisplayMuzzleflash()
@@ -308,8 +324,7 @@ void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnRe
         Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
-/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, the animation. Casings only fly if `movesParts` is set,
-/// too. With `stopsOnReload`, does nothing if the weapon is being reloaded by then.
+/// Pumps the weapon after a short delay. `movesParts`: false plays only the sound. `stopsOnReload`: whether a reload prevents the pumping.
 Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     co_await Seconds(PumpDelay);
@@ -317,7 +332,8 @@ Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool
         co_return;
     if (!m_Weapon->m_PumpSounds.empty())
         PlayHandling(PickSound(m_Weapon->m_PumpSounds));
-    if (!movesParts)
+    const bool playsOnlySound = !movesParts;
+    if (playsOnlySound)
         co_return;
     if (ejectsCasings && m_Weapon->m_EjectingCaseOnPump)
         EjectCasings();

@@ -59,6 +59,9 @@ public:
 private:
     void OnCreate() override;
     SceneObject& ObjectWithParts() const;
+    void PlayShotSoundAndFlash();
+    void PumpIfDue();
+    void EjectEmptyClip();
     void DisplayMuzzleflash();
     Routine CoDisplayMuzzleflash();
     void EjectCasings();

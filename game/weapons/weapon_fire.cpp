@@ -2,6 +2,7 @@
 // holder does the work up to `ApplyHits`; the master then applies the damage and launches the projectiles.
 
 #include "engine/core/random.h"
+#include "engine/core/time.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/physics/physics.h"
@@ -62,22 +63,46 @@ Vec2 MeleeCenter(const BaseCharacterController* holder, Vec2 hand)
     return feet + (hand - feet) / holder->Object().Scale().y;
 }
 
-/// Returns where the ray of a shot starts: normally at the muzzle. If a target stands so close to a soldier that the barrel reaches past
-/// it, a ray from the muzzle would miss it. Then the ray starts just in front of this target.
+/// Returns where the ray of a shot starts. Normally, that is the muzzle. But if a target stands beside the soldier's barrel, a ray from the
+/// muzzle would miss it. So the ray then starts just in front of this target.
 Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction, uint32_t mask)
 {
-    if (!dynamic_cast<const HumanoidBaseController*>(holder))
+    const bool isSoldier = dynamic_cast<const HumanoidBaseController*>(holder) != nullptr;
+    if (!isSoldier)
         return muzzle;
-    // The search begins inside the soldier: it goes back from the muzzle, against the shot, as far as the muzzle is in front of the body.
-    // Only the horizontal distance counts, because the position of a soldier is at the feet.
-    const float barrelLength = std::abs(muzzle.x - holder->Object().Position().x);
-    const Vec2 barrel = direction.Normalized() * barrelLength;
+    const Vec2 forward = direction.Normalized();
+    const Vec2 barrel = forward * std::abs(muzzle.x - holder->Object().Position().x);
+    const Vec2 barrelStart = muzzle - barrel;
     static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
     const uint32_t holderLayer = 1u << holder->Object().Layer();
-    const uint32_t targetLayers = mask & characterLayers & ~holderLayer;
-    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), targetLayers);
-    constexpr float gap = 0.01f;    // units
-    return hit ? hit->Point - direction.Normalized() * gap : muzzle;
+    const auto targetBesideBarrel = Physics::Ray(barrelStart, direction, barrel.Length(), mask & characterLayers & ~holderLayer);
+    if (!targetBesideBarrel)
+        return muzzle;
+    constexpr float gap = 0.01f;    // units between the start of the ray and the target
+    return targetBesideBarrel->Point - forward * gap;
+}
+
+/// Whether a healing ray passes through this object without an effect: through its shooter, and, if it can penetrate, through everything
+/// but soldiers.
+bool IsIgnoredByHealing(const SceneObject& object, const BaseCharacterController* shooter, bool canPenetrate)
+{
+    const bool isShooter = shooter && &object == &shooter->Object();
+    const bool isSoldier = object.Get<HumanoidBaseController>() != nullptr;
+    return isShooter || (canPenetrate && !isSoldier);
+}
+
+/// Whether the target is a player with the `Shield` perk.
+bool CarriesShield(const SceneObject& target)
+{
+    const auto player = target.Get<PlayerController>();
+    return player && PlayerPerk::Of(player->OwnerNumber()).perkType == PerkType::Shield;
+}
+
+/// Pumps the weapon on all machines, but plays only the sound of it.
+void BroadcastPumpSound(WeaponBase& weapon)
+{
+    constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // casings only fly if the parts move
+    weapon.Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
 }
 }
 
@@ -117,14 +142,14 @@ struct WeaponBase::Shot {
 /// Lets time pass for a lock, which prevents firing. Called in each frame. Returns whether the lock ended in this frame.
 bool WeaponBase::FireLock::Advance(float seconds)
 {
-    if (!IsActive) {
-        ElapsedSeconds = Duration;    // the lock ended in an earlier frame, so `Overrun` must return 0 now
+    SecondsTooLate = 0;
+    if (!IsActive)
         return false;
-    }
     ElapsedSeconds += seconds;
     if (ElapsedSeconds < Duration)
         return false;
     IsActive = false;
+    SecondsTooLate = ElapsedSeconds - Duration;
     return true;
 }
 
@@ -145,15 +170,13 @@ void WeaponBase::EndShotLocks()
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    if (!m_SwapFireLock.IsActive)
+    const bool wasPutAwayTooEarly = m_SwapFireLock.IsActive;    // before it was ready for its next shot
+    if (!wasPutAwayTooEarly)
         return;
-    // The weapon was put away before it was ready for its next shot. The full time between two shots begins again.
-    m_SwapFireLock.Start(GetFireRate());
-    if (m_WeaponFireType == WeaponFireType::PumpAction) {
-        // Plays only the sound: without `movesParts`, no casings fly either.
-        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;
-        Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
-    }
+    const float secondsBetweenShots = GetFireRate();
+    m_SwapFireLock.Start(secondsBetweenShots);
+    if (m_WeaponFireType == WeaponFireType::PumpAction)
+        BroadcastPumpSound(*this);
 }
 
 /// Fires a shot if the weapon is ready. Called in each frame in which the trigger is held, on the machine that controls the holder.
@@ -200,26 +223,34 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.IsCritical = RollCritical();
     shot.Damage = GetDamage();
     shot.PenetrationCount = GetPenetrationCount();
-    shot.Spread = GetAccuracy();    // in spite of its name, the spread
+    shot.Spread = GetAccuracy();    // 0 is perfectly accurate
     shot.Range = GetRange();
     shot.PenetrationFallOff = GetPenetrationDamageFallOff();
     shot.PenetrationBonus = GetPenetrationDamageBonus();
     shot.Pellets = RollPelletCount();
-
-    // The `HeatDamage` privilege: the damage grows with each shot, until the weapon is reloaded or put away.
-    const float bonusPerShot = Kit().PrivilegeBonus(PerkStat::HeatDamage);
-    if (bonusPerShot > 0) {
-        const int maxCount = static_cast<int>(std::lround(Kit().PrivilegeBonus(PerkStat::MaxHeatDamage) / bonusPerShot));
-        m_OverheatCount = std::min(m_OverheatCount + 1, maxCount);
-        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * bonusPerShot;
-    }
-    // A slug is a single projectile in place of all pellets.
-    if (IsAttached(Kind::AmmoSlug)) {
-        shot.Damage *= static_cast<float>(shot.Pellets);
-        shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::SlugDamage);
-        shot.Pellets = 1;
-    }
+    AddHeatDamage(shot);
+    if (IsAttached(Kind::AmmoSlug))
+        ReplacePelletsBySlug(shot);
     return shot;
+}
+
+/// Adds the damage of the `HeatDamage` privilege. It grows with each shot, until the weapon is reloaded or put away.
+void WeaponBase::AddHeatDamage(Shot& shot)
+{
+    const float bonusPerShot = Kit().PrivilegeBonus(PerkStat::HeatDamage);
+    if (bonusPerShot <= 0)
+        return;
+    const int maxCount = static_cast<int>(std::lround(Kit().PrivilegeBonus(PerkStat::MaxHeatDamage) / bonusPerShot));
+    m_OverheatCount = std::min(m_OverheatCount + 1, maxCount);
+    shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * bonusPerShot;
+}
+
+/// Replaces all pellets by a single projectile with their whole damage.
+void WeaponBase::ReplacePelletsBySlug(Shot& shot) const
+{
+    shot.Damage *= static_cast<float>(shot.Pellets);
+    shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::SlugDamage);
+    shot.Pellets = 1;
 }
 
 void WeaponBase::EmptyFire()
@@ -239,23 +270,34 @@ bool WeaponBase::RollCritical() const
     return chance >= 1 && Random::Int(0, 100) <= chance;    // `Int` returns 0 to 99, so a chance of 5 gives 6 %
 }
 
-/// Starts the lock until the next shot. The previous lock could only end with a frame, a little too late. The new one is shorter by this
-/// time, so that the fire rate doesn't depend on the frame rate.
+/// Locks the trigger until the next shot is due.
 void WeaponBase::LockAfterShot()
 {
-    const float secondsTooLate = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
-    // The shot that was just fired isn't part of `m_BurstFired` yet, hence the `- 1`.
-    const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1;
+    // A lock ends a little too late, because it only ends with a frame. The next lock is shorter by this time. Otherwise, the weapon would
+    // fire more slowly at a low frame rate.
+    const float secondsTooLate = std::max(m_FireLock.SecondsTooLate, m_BurstFireLock.SecondsTooLate);
+    const int firedInBurst = m_BurstFired + 1;
+    const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && firedInBurst < m_BurstFireCount;
     if (continuesBurst) {
-        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // when it ends, `OnFrame` fires the next shot of the burst
-        ++m_BurstFired;
+        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // the next shot of the burst is fired when this lock ends
+        m_BurstFired = firedInBurst;
         return;
     }
-    const float secondsToNextShot = GetFireRate();
-    m_FireLock.Start(secondsToNextShot, secondsTooLate);
-    m_SwapFireLock.Start(secondsToNextShot, secondsTooLate);
+    const float secondsBetweenShots = GetFireRate();
+    m_FireLock.Start(secondsBetweenShots, secondsTooLate);
+    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);
     m_BurstFired = 0;
     m_BurstFireLock.IsActive = false;
+}
+
+/// Lets the time between two shots pass, and fires the next shot of a burst when it is due.
+void WeaponBase::AdvanceLocks()
+{
+    m_FireLock.Advance(Time::Delta());
+    m_SwapFireLock.Advance(Time::Delta());
+    const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
+    if (isNextBurstShotDue)
+        Fire();
 }
 
 /// Returns the position of the muzzle, and the direction of a shot that deviates from the barrel's at random.
@@ -287,48 +329,42 @@ void WeaponBase::FirePellets(Shot& shot)
     }
 }
 
-/// Adds the targets of one pellet to the shot: the nearest one, and those that the pellet reaches by penetration.
+/// Adds the targets of one pellet to the shot: the nearest one, and those behind it that the pellet reaches by penetration.
 void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-    // Without penetration, the nearest hit is enough. A healing ray needs all hits, because it must skip its shooter.
-    if (shot.PenetrationCount <= 0 && !heals) {
-        if (const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
-            TryAddHit(shot, *hit, shot.Damage, direction);
+    const bool canPenetrate = shot.PenetrationCount > 0;
+    if (!canPenetrate && !heals) {
+        if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
+            TryAddHit(shot, *nearestHit, shot.Damage, direction);
         return;
     }
-    float damage = shot.Damage;
-    const int maxTargets = 1 + std::max(shot.PenetrationCount, 0);
+    const size_t maxTargets = canPenetrate ? 1 + static_cast<size_t>(shot.PenetrationCount) : 1;
     std::vector<Ref<SceneObject>> hitObjects;
+    float damage = shot.Damage;    // falls with each target
     for (const auto& hit : Physics::RayAll(start, direction, shot.Range, ShootingMask())) {
-        if (static_cast<int>(hitObjects.size()) >= maxTargets)
+        if (hitObjects.size() >= maxTargets)
             return;
-        // A healing ray also hits its shooter, and each ray hits a figure once for each of its parts.
-        const bool isShooter = heals && OwnerController() && hit.Object == &OwnerController()->Object();
-        const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();
-        if (isShooter || isKnown)
+        const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of it before
+        const bool isIgnored = heals && IsIgnoredByHealing(*hit.Object, OwnerController(), canPenetrate);
+        if (isKnown || isIgnored)
             continue;
-        const auto character = hit.Object->Get<BaseCharacterController>();
-        const bool isHumanoid = character && character->As<HumanoidBaseController>();
-        if (heals && !isHumanoid && shot.PenetrationCount > 0)
-            continue;    // a penetrating healing ray ignores everything but soldiers
         hitObjects.push_back(hit.Object);
         const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);
-        if (!hasHitTarget)
-            return;
-        constexpr int passedTargets = 1;    // since the damage was last reduced
-        damage = DamageGiver::GetDamageAfterPenetration(passedTargets, damage, shot.Damage, shot.PenetrationFallOff, shot.PenetrationBonus);
         const bool isObstacle = hit.Object->Layer() == Layers::Index("Obstacle");
-        const bool isPlayer = character && character->As<PlayerController>();
-        const bool hasShield = isPlayer && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield;
-        if (isObstacle || (hasShield && !heals))
-            return;    // the ray can't go through obstacles and shields
+        const bool isStoppedByShield = !heals && CarriesShield(*hit.Object);
+        if (!hasHitTarget || isObstacle || isStoppedByShield)
+            return;
+        damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
+                                                         .FullDamage = shot.Damage,
+                                                         .PassedTargets = 1,    // `damage` has already fallen for those before
+                                                         .FallOff = shot.PenetrationFallOff,
+                                                         .Bonus = shot.PenetrationBonus});
     }
 }
 
-/// Adds the damage of a ray to the shot, if it has hit a target with health. Returns false if the ray ends here without a target: at a
-/// wall, at the shooter, or because nobody holds the weapon any more.
+/// Adds the damage of a ray to the shot, if the ray has hit a target with health. Returns whether it has.
 bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
@@ -337,15 +373,17 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
         return false;
     }
     const auto* shooter = OwnerController();
-    const bool isShooterItself = shooter && &shooter->Health() == health.Get();
-    if (!shooter || isShooterItself)
-        return false;    // also ends the ray
+    if (!shooter)
+        return false;    // nobody holds the weapon any more
+    const bool hitsShooter = &shooter->Health() == health.Get();
+    if (hitsShooter)
+        return false;
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
-    // Records the limb, which is torn off if the hit kills. Healing must not do that.
     const auto humanoid = hit.Object->Get<HumanoidBaseController>();
-    if (humanoid && m_WeaponType != WeaponType::HealingWeapon)
+    const bool canTearOffLimb = humanoid && m_WeaponType != WeaponType::HealingWeapon;
+    if (canTearOffLimb)
         humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);
     shot.LastHitPosition = hit.Point;
     return true;
@@ -363,25 +401,25 @@ void WeaponBase::FireExplosive(Shot& shot)
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
     const float fullDamage = static_cast<float>(shot.Pellets) * shot.Damage;
     const int maxTargets = std::max(shot.PenetrationCount, 1);
-    int targetCount = 0;
+    int damagedTargets = 0;
     for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveAmmoRadius, ShootingMask(), NearestFirst)) {
-        if (targetCount >= maxTargets)
+        if (damagedTargets >= maxTargets)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
-        const float damage = fullDamage * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
-        // The falloff reduces the damage with each target.
-        const float remainingDamage =
-            DamageGiver::GetDamageAfterPenetration(targetCount, damage, fullDamage, shot.PenetrationFallOff, shot.PenetrationBonus);
-        shot.AddDamage(target, remainingDamage);
-        ++targetCount;
+        const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
+        const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShare,
+                                                                     .FullDamage = fullDamage,
+                                                                     .PassedTargets = damagedTargets,
+                                                                     .FallOff = shot.PenetrationFallOff,
+                                                                     .Bonus = shot.PenetrationBonus});
+        shot.AddDamage(target, damage);
+        ++damagedTargets;
     }
 }
 
-/// Works out the final damage to each target and sends it to the master, which applies it. With flame ammo, also sets
-/// the targets on fire. Targets may stumble, unless the weapon heals. Shows blood or healing effects on all machines.
+/// Works out the final damage to each target of the shot, and sends all of it to the master, which applies it.
 void WeaponBase::ApplyHits(const Shot& shot)
 {
-    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     ValueList hits;    // the view id and the damage of each target
     int targetCount = 0;
     Vec2 lastTargetPosition;
@@ -390,22 +428,11 @@ void WeaponBase::ApplyHits(const Shot& shot)
             continue;
         auto& health = *target.Victim;
         const float distance = Distance(Object().Position(), health.Object().Position());
-        // Some targets ignore shots from far away.
-        const bool isTooFar = health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance;
-        if (isTooFar)
+        const bool ignoresDistantShots = health.m_IgnoreDistance > 0;
+        if (ignoresDistantShots && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageToTarget(health, target.Damage, distance);
-        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
-            InGameManager::UpdateBestDamage(*this, damage);
-        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle)
-            DisplayNotices::Instance().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
-        m_OnHit.Raise(*this, damage);
-        if (IsAttached(Kind::AmmoFlame)) {
-            const auto team = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
-            DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(), team);
-        }
-        if (!heals)
-            DamageGiver::TryStumble(health, GetStoppingPower());
+        HandleTargetHit(health, damage);
         hits.push_back(health.ViewId());
         hits.push_back(damage * m_DamageMultiplier);
         ++targetCount;
@@ -416,21 +443,54 @@ void WeaponBase::ApplyHits(const Shot& shot)
     ValueList message{shot.IsCritical, targetCount};
     message.insert(message.end(), hits.begin(), hits.end());
     Send("ProcessDamage", To::Master, message);
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     if (!shot.BloodPositions.empty())
         Send(heals ? "CreateHealImpacts" : "CreateBloods", To::All, shot.BloodPositions);
     m_OnHitOnce.Raise(*this, lastTargetPosition);    // once for the whole shot, unlike `m_OnHit`
 }
 
+/// Does everything that a hit causes besides its damage: records and hints for the local player, fire, and stumbling.
+void WeaponBase::HandleTargetHit(Health& target, float damage)
+{
+    if (IsOwnedByLocalPlayer() && target.m_HealthType == HealthType::Organic)
+        InGameManager::UpdateBestDamage(*this, damage);
+    if (IsOwnedByLocalPlayer() && target.m_HealthType == HealthType::Vehicle)
+        DisplayNotices::Instance().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
+    m_OnHit.Raise(*this, damage);
+    const bool hasFlameAmmo = IsAttached(Kind::AmmoFlame);
+    if (hasFlameAmmo) {
+        const auto team = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
+        DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), target, GetBurningDamage(), IsOwnedByLocalPlayer(), team);
+    }
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    if (!heals)
+        DamageGiver::TryStumble(target, GetStoppingPower());
+}
+
 namespace {
-/// Calls `apply` for each target in a message of `ApplyHits`, with its health and the damage. Skips repeated targets and those that no
-/// longer exist. The message contains whether the shot is critical, the number of targets, and then the view id and the damage of each.
+/// Returns the list that `ApplyHits` has sent. `arguments`: what the receiver gets, a list whose only element is the sent one.
+const ValueList& SentList(const ValueList& arguments)
+{
+    const auto* sentList = arguments.size() == 1 ? arguments[0].GetIf<ValueList>() : nullptr;
+    return sentList ? *sentList : arguments;
+}
+
+/// Whether the first value of the message says that the shot is critical.
+bool IsCritical(const ValueList& message)
+{
+    const auto* criticalFlag = message.empty() ? nullptr : message[0].GetIf<bool>();
+    return criticalFlag && *criticalFlag;
+}
+
+/// Calls `apply` for each target in a message, with its health and the damage. Skips repeated targets and those that no longer exist. The
+/// message contains whether the shot is critical, the number of targets, and then the view id and the damage of each.
 template <class Apply>
 void ForEachTarget(const ValueList& message, Apply apply)
 {
     constexpr size_t headerSize = 2;
     const auto* count = message.size() >= headerSize ? message[1].GetIf<int32_t>() : nullptr;
     if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
-        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");    // also for other invalid messages
+        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
         return;
     }
     std::set<int32_t> knownIds;
@@ -452,9 +512,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
 /// On the master: applies the hits of a shot that any machine has fired.
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
-    // The receiver gets a list of arguments, whose only element is the list that was sent.
-    const auto* sentList = message.size() == 1 ? message[0].GetIf<ValueList>() : nullptr;
-    const ValueList& hits = sentList ? *sentList : message;
+    const ValueList& hits = SentList(message);
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;
@@ -462,39 +520,41 @@ void WeaponBase::ProcessDamage(const ValueList& message)
         ProcessHeal(hits);
         return;
     }
-    const auto* criticalFlag = hits.empty() ? nullptr : hits[0].GetIf<bool>();
-    const bool isCritical = criticalFlag && *criticalFlag;
+    const bool isCritical = IsCritical(hits);
     const Vec2 muzzle = ShootPoint().Position();
     KillReport report;
-    int targetCount = 0;
+    int passedTargets = 0;
     ForEachTarget(hits, [&](Health& health, float damage) {
-        const int passedTargets = targetCount;
-        ++targetCount;
-        if (health.Dead() || !shotCheck.CanHit(health))
-            return;
-        damage = shotCheck.LimitDamage(damage);
-        health.TakeDamage({.AttackerViewID = GetOwnerViewID(),
-                           .SourceWeaponViewID = ViewId(),
-                           .Damage = isCritical ? 2 * damage : damage,
-                           .DamageType = GetDamageType(),
-                           .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
-                           .DamageGiverDistance = Distance(health.Object().Position(), muzzle),
-                           .PiercedTargets = passedTargets});
-        report.AddIfDead(health);
+        const bool isHit = !health.Dead() && shotCheck.CanHit(health);
+        if (isHit) {
+            const float allowedDamage = shotCheck.LimitAmount(damage);
+            health.TakeDamage({.AttackerViewID = GetOwnerViewID(),
+                               .SourceWeaponViewID = ViewId(),
+                               .Damage = isCritical ? 2 * allowedDamage : allowedDamage,
+                               .DamageType = GetDamageType(),
+                               .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
+                               .DamageGiverDistance = Distance(health.Object().Position(), muzzle),
+                               .PiercedTargets = passedTargets});
+            report.AddIfDead(health);
+        }
+        ++passedTargets;
     });
     if (IsOwnerAlly())
         report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);
 }
 
-/// On the master: heals the targets of a healing weapon. The message has the same form as that for damage.
+/// On the master: heals the targets of a healing weapon. The message contains hit points in place of damage.
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const RemoteShotCheck shotCheck(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
-    const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeBonusOf(healer->Owner(), PerkStat::OverHeal) : 0;
-    ForEachTarget(message, [&](Health& health, float amount) {
-        if (shotCheck.CanHit(health))
-            HealAndRepair(health, GetOwnerViewID(), shotCheck.LimitDamage(amount), HealthHealType::HealingWeapon, overHeal);
+    const bool isPlayer = healer && healer->Get<PlayerController>();
+    const float maxOverHealShare = isPlayer ? PrivilegeBonusOf(healer->Owner(), PerkStat::OverHeal) : 0;
+    ForEachTarget(message, [&](Health& health, float hitPoints) {
+        if (!shotCheck.CanHit(health))
+            return;
+        const float allowedHitPoints = shotCheck.LimitAmount(hitPoints);
+        HealAndRepair(health, GetOwnerViewID(), allowedHitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
     });
 }
 
@@ -523,7 +583,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.SourceWeapon = *this;
     data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
     data.OwnedByPlayer = IsOwnedByLocalPlayer();
-    data.Damage = shotCheck.LimitDamage(damage);
+    data.Damage = shotCheck.LimitAmount(damage);
     data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
     data.SpecialDamageType = special;
     data.StoppingPower = stoppingPower;
@@ -561,7 +621,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
 void WeaponBase::HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord)
 {
     if (countsForRecord)
-        InGameManager::UpdateBestDamage(*this, RemoteShotCheck(*this, Caller()).LimitDamage(damage));
+        InGameManager::UpdateBestDamage(*this, RemoteShotCheck(*this, Caller()).LimitAmount(damage));
     m_OnHitOnce.Raise(*this, targetPosition);
 }
 

@@ -51,15 +51,15 @@ Routine WeaponReload::CoResetReload(float seconds)
 {
     co_await Seconds(seconds);
     auto& weapon = *m_Weapon;
-    const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;    // `m_CurrentAmmo` is the reserve
+    const int reserve = weapon.m_CurrentAmmo;
+    const int totalAmmo = weapon.m_CurrentAmmoInClip + reserve;
     weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), totalAmmo);
     weapon.m_CurrentAmmo = totalAmmo - weapon.m_CurrentAmmoInClip;
     weapon.EndShotLocks();    // lets the weapon fire immediately
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
-    // Shows the magazine again on the other machines. On this one, the event `OnWeaponMagIn` of the reload animation has done so; the
-    // others ignore that event, because only this machine sets `m_Reloading`.
+    // On this machine, the reload animation has already shown the magazine again.
     if (weapon.m_HideMagazineOnFire)
         weapon.Send("OnMagAttached", To::Others);
 }
@@ -69,29 +69,25 @@ Routine WeaponReload::CoResetReload(float seconds)
 Routine WeaponReload::CoInsertReload()
 {
     auto& weapon = *m_Weapon;
-    const float time = weapon.GetReloadTime();    // for each round
+    const float secondsPerRound = weapon.GetReloadTime();
     const auto animations = InsertAnimationsOf(weapon);
-    // Returns the speed at which an animation lasts as long as one round.
-    const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
+    // Returns the speed at which the animation lasts as long as one round.
+    const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / secondsPerRound; };
     constexpr float startSpeedFactor = 1.1f;
-    constexpr float startShare = 0.1f;    // the start animation is played for this share of `time`; then the first round is inserted
+    constexpr float startShare = 0.1f;    // the first round is inserted after this share of the time for a round
     PlayHolderReload(animations.Start, speedOf(animations.Start) * startSpeedFactor);
-    co_await Seconds(time * startShare);
+    co_await Seconds(secondsPerRound * startShare);
     while (weapon.CanReload() && weapon.m_Reloading) {
         weapon.OnReloadInsert().Raise(weapon);
         PlayHolderReload(animations.Insert, speedOf(animations.Insert));
-        ++weapon.m_CurrentAmmoInClip;
-        --weapon.m_CurrentAmmo;    // the reserve
-        weapon.SyncAmmo();
-        weapon.Effects().PlayReloadSound();
-        weapon.Send("PlayReloadSound", To::Others);
-        co_await Seconds(time);
+        InsertRound();
+        co_await Seconds(secondsPerRound);
     }
-    if (!IsInHand())
-        co_return;    // the weapon was put away, and `Stop` has already ended the reload
+    const bool wasPutAway = !IsInHand();
+    if (wasPutAway)
+        co_return;
     PlayHolderReload(animations.End, speedOf(animations.End));
-    // The reload ends after half the length that the last animation has at normal speed, although it is played at another speed.
-    constexpr float endShare = 0.5f;
+    constexpr float endShare = 0.5f;    // the reload is over after this share of the animation's normal length
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
     const bool hasPump = !weapon.m_PumpSounds.empty();
     if (hasPump) {
@@ -100,6 +96,17 @@ Routine WeaponReload::CoInsertReload()
     }
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
+}
+
+/// Moves one round from the reserve into the magazine.
+void WeaponReload::InsertRound()
+{
+    auto& weapon = *m_Weapon;
+    ++weapon.m_CurrentAmmoInClip;
+    --weapon.m_CurrentAmmo;
+    weapon.SyncAmmo();
+    weapon.Effects().PlayReloadSound();
+    weapon.Send("PlayReloadSound", To::Others);
 }
 
 /// Cancels the reload. Rounds that were inserted one by one stay in the weapon.

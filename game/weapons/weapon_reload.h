@@ -21,6 +21,7 @@ private:
     bool IsInHand() const;
     Routine CoResetReload(float seconds);
     Routine CoInsertReload();
+    void InsertRound();
     void PlayHolderReload(HumanoidAnimation animation, float speed);
     float GetAnimationLength(HumanoidAnimation animation) const;
 

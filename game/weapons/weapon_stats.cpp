@@ -72,21 +72,22 @@ bool IsAdjustedByDifficulty(const WeaponBase& weapon)
     return !owner || owner->m_AdjustWeaponHandlingByDifficulty;
 }
 
-/// Returns the upgrade of a weapon that another player holds, as a share of the weapon's raw value. Players publish only the upgrades of
-/// the two weapons in their loadout.
-float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
+/// Returns what the upgrade adds to a value of a weapon that another player holds. `rawValue`: the value without upgrades.
+float RemoteUpgradeBonus(const WeaponBase& weapon, WeaponUpgradeType type, float rawValue)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    if (!player || !PlayerKit::OfLocalPlayer().AreMeritsCounted())
-        return 0;    // the player has left, or upgrades don't count in this mode (which is the same for all players)
-    for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
+    const bool doUpgradesCount = PlayerKit::OfLocalPlayer().AreMeritsCounted();    // the mode decides this for all players
+    if (!player || !doUpgradesCount)
+        return 0;
+    for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {    // players publish the upgrades of these two weapons
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
             continue;
         for (const auto& [upgrade, level] : Multiplayer::WeaponUpgradesOf(*player, slot)) {
             if (upgrade != type)
                 continue;
             const int validLevel = std::clamp(level, 0, MaxWeaponUpgradeLevel);    // the other machine may have sent any number
-            return GetUpgradeRatio(type) * static_cast<float>(validLevel);         // the ratio is the share for each level
+            const float share = GetUpgradeRatio(type) * static_cast<float>(validLevel);
+            return rawValue * share;
         }
     }
     return 0;
@@ -104,6 +105,29 @@ float DifficultyFactor(DifficultyFactors factors)
     case Difficulty::Normal: return factors.Normal;
     default: return 1;
     }
+}
+
+/// Returns the factor for the time between two shots of a computer-controlled character. On low difficulties, some weapons fire more
+/// slowly.
+float ShotIntervalFactor(WeaponType type)
+{
+    switch (type) {
+    case WeaponType::Pistol: return DifficultyFactor({.Easy = 2, .Normal = 1.5f});
+    case WeaponType::Revolver:
+    case WeaponType::Shotgun:
+    case WeaponType::DMR: return DifficultyFactor({.Easy = 2.5f, .Normal = 1.75f});
+    default: return 1;
+    }
+}
+
+/// Returns the share that the perk adds to the damage at this distance. It falls with the distance, to 0 at the perk's maximum range.
+float CloseDamageBonus(const PlayerKit& kit, float distance)
+{
+    const float maxBonus = kit.Bonus(PerkStat::CloseDamage);
+    if (maxBonus <= 0)
+        return 0;
+    const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxBonus);
+    return std::max(maxBonus - lostBonus, 0.0f);
 }
 }
 
@@ -200,46 +224,33 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
     if (!IsPerkWeapon())
         return damage;
     const auto& kit = Kit();
-    const float maxCloseBonus = kit.Bonus(PerkStat::CloseDamage);
-    if (maxCloseBonus > 0) {    // the bonus falls with the distance, to 0 at the maximum range
-        const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxCloseBonus);
-        damage += damage * std::max(maxCloseBonus - lostBonus, 0.0f);
-    }
-    // Players with the privilege `MarkedDamage` mark characters by hitting them with a marksman's rifle, and then do more damage to them.
+    damage += damage * CloseDamageBonus(kit, distance);
+    // With this privilege, the first hit with a marksman's rifle marks a character, and later hits do more damage.
     const bool isMarked = target.CharacterController() && target.CharacterController()->BleedingEdgeHit();
     if (isMarked)
         damage += damage * kit.PrivilegeBonus(PerkStat::MarkedDamage);
     constexpr float pointBlankDistance = 7.5f;    // units
     if (distance <= pointBlankDistance)
         damage += damage * kit.PrivilegeBonus(PerkStat::PointBlankDamage);
-    const bool isObject = target.m_HealthType != HealthType::Organic;    // not a living being
-    if (isObject)
+    const bool isLiving = target.m_HealthType == HealthType::Organic;
+    if (!isLiving)
         damage += damage * kit.PrivilegeBonus(PerkStat::ObjectDamage);
     return damage;
 }
 
-/// Returns the seconds between two shots, despite its name. On low difficulties, computer-controlled characters fire more slowly. For the
-/// weapons of the local player, the bonuses are negative shares, so they make this time shorter.
+/// Returns the seconds between two shots. The bonuses of perks and attachments are negative: they make this time shorter.
 float WeaponBase::GetFireRate() const
 {
-    float interval = m_FireRate;    // seconds between two shots
-    if (!IsOwnedByLocalPlayer()) {
-        if (!IsAdjustedByDifficulty(*this))
-            return interval;
-        switch (m_WeaponType) {
-        case WeaponType::Pistol: return interval * DifficultyFactor({.Easy = 2, .Normal = 1.5f});
-        case WeaponType::Revolver:
-        case WeaponType::Shotgun:
-        case WeaponType::DMR: return interval * DifficultyFactor({.Easy = 2.5f, .Normal = 1.75f});
-        default: return interval;
-        }
-    }
+    float secondsBetweenShots = m_FireRate;
+    if (!IsOwnedByLocalPlayer())
+        return IsAdjustedByDifficulty(*this) ? secondsBetweenShots * ShotIntervalFactor(m_WeaponType) : secondsBetweenShots;
     if (IsPerkWeapon()) {
-        if (m_WeaponType != WeaponType::MachinePistol)    // machine pistols fire fast enough without this bonus
-            interval += interval * Kit().Bonus(PerkStat::FireRate);
-        interval += interval * Kit().PrivilegeBonus(PerkStat::FireRate);
+        const bool firesFastEnough = m_WeaponType == WeaponType::MachinePistol;
+        if (!firesFastEnough)
+            secondsBetweenShots += secondsBetweenShots * Kit().Bonus(PerkStat::FireRate);
+        secondsBetweenShots += secondsBetweenShots * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
-    return WithGadgets(*this, WeaponStat::FireRate, interval);
+    return WithGadgets(*this, WeaponStat::FireRate, secondsBetweenShots);
 }
 
 /// Returns how many targets a bullet can go through. For explosions and flames: how many they can hit.
@@ -262,7 +273,8 @@ int WeaponBase::GetPenetrationCount() const
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
-    count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
+    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
+    count += count * timesMore;
     return std::max(count, 0);
 }
 
@@ -289,29 +301,28 @@ float WeaponBase::GetExplosionRadius() const
 {
     if (!IsOwnedByPlayer())
         return m_ExplosionRadius;
-    // The master works out the explosions of all players, so it also needs the upgrades of other players. `UpgradeBonus` returns units,
-    // `RemoteUpgradeShare` a share of the radius.
     const auto type = WeaponUpgradeType::ExplosionRadius;
-    const float upgrade = IsOwnedByLocalPlayer() ? UpgradeBonus(type) : m_ExplosionRadius * RemoteUpgradeShare(*this, type);
+    const float upgrade = IsOwnedByLocalPlayer() ? UpgradeBonus(type) : RemoteUpgradeBonus(*this, type, m_ExplosionRadius);
     return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
-/// Returns the spread of the shots, despite its name: 0 is perfectly accurate, higher is worse. The bonuses of perks are negative; those of
-/// skills are positive and subtracted.
+/// Returns the spread of the shots: 0 is perfectly accurate, higher is worse.
 float WeaponBase::GetAccuracy() const
 {
+    const float rawSpread = m_Accuracy;
     if (!IsOwnedByLocalPlayer()) {
         if (!IsAdjustedByDifficulty(*this))
-            return m_Accuracy;
-        return std::clamp(m_Accuracy * DifficultyFactor({.Easy = 1.2f, .Normal = 1.1f}), MinimumAccuracy, MaximumAccuracy);
+            return rawSpread;
+        return std::clamp(rawSpread * DifficultyFactor({.Easy = 1.2f, .Normal = 1.1f}), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
-    float spread = kit.WithGearBonus(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
-    // Some attachments change the spread so far, some add a share of the weapon's raw spread, and some change the result of all others.
-    spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::RawSpread);
+    float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
+    spread = kit.WithGearBonus(GearStat::Spread, spread);
+    spread = WithGadgets(*this, WeaponStat::Spread, spread);
+    spread += rawSpread * GetGadgetChange(WeaponStat::RawSpread);
     spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
-        spread += spread * kit.Bonus(PerkStat::Spread);
+        spread += spread * kit.Bonus(PerkStat::Spread);    // negative
     spread -= spread * kit.Bonus(Skill::HawkEye);
     if (IsPlayerStill())
         spread -= spread * kit.Bonus(Skill::Marksmanship);
@@ -341,7 +352,8 @@ int WeaponBase::GetStoppingPower() const
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
-    power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
+    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
+    power += power * timesMore;
     if (IsPerkWeapon())
         power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
     return std::clamp(power, 0, 100);
@@ -355,30 +367,37 @@ Weapon::DamageType WeaponBase::GetDamageType() const
 
 float WeaponBase::GetBurningDamage() const { return Kit().FireDamage(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
 
-/// Returns how many seconds it takes to change the magazine, or to insert one round if the weapon is loaded round by round. The bonuses of
-/// perks are negative; those of skills are positive and subtracted.
+/// Returns the reload time with the bonuses of the local player's perk. They are negative shares: they make it shorter.
+float WeaponBase::WithPerkReloadBonuses(float seconds) const
+{
+    const auto& kit = Kit();
+    if (IsPerkWeapon()) {
+        seconds += seconds * kit.Bonus(PerkStat::ReloadTime);
+        seconds += seconds * kit.TierBonus(PerkStat::ReloadTime);
+        seconds += seconds * kit.PrivilegeBonus(PerkStat::ReloadTime);
+        return seconds;
+    }
+    const bool hasNoPerkWeapons = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician);
+    if (hasNoPerkWeapons)    // in return, the bonus of the tier applies to all weapons
+        seconds += seconds * kit.TierBonus(PerkStat::ReloadTime);
+    return seconds;
+}
+
+/// Returns how many seconds it takes to change the magazine, or to insert one round if the weapon is loaded round by round.
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float minSeconds = 0.1f;
-    float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
-        return std::max(time, minSeconds);
+        return std::max(m_ReloadTime, minSeconds);
     const auto& kit = Kit();
-    time -= UpgradeBonus(WeaponUpgradeType::ReloadSpeed);
-    if (IsPerkWeapon()) {
-        time += time * kit.Bonus(PerkStat::ReloadTime);
-        time += time * kit.TierBonus(PerkStat::ReloadTime);
-        time += time * kit.PrivilegeBonus(PerkStat::ReloadTime);
-    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {
-        // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
-        time += time * kit.TierBonus(PerkStat::ReloadTime);
-    }
-    time += kit.TeamBonus(PerkStat::TeamReloadSeconds);    // seconds, not a share; negative
-    time -= time * kit.Bonus(Skill::FastReload);
+    float seconds = WithPerkReloadBonuses(m_ReloadTime - UpgradeBonus(WeaponUpgradeType::ReloadSpeed));
+    seconds += kit.TeamBonus(PerkStat::TeamReloadSeconds);    // negative
+    seconds -= seconds * kit.Bonus(Skill::FastReload);
     if (IsPlayerStill())
-        time -= time * kit.Bonus(Skill::TacticalReload);
-    time = kit.WithGearBonus(GearStat::ReloadTime, WithGadgets(*this, WeaponStat::ReloadTime, time));
-    return std::max(time, minSeconds);
+        seconds -= seconds * kit.Bonus(Skill::TacticalReload);
+    seconds = WithGadgets(*this, WeaponStat::ReloadTime, seconds);
+    seconds = kit.WithGearBonus(GearStat::ReloadTime, seconds);
+    return std::max(seconds, minSeconds);
 }
 
 int WeaponBase::RollPelletCount() const
@@ -393,31 +412,29 @@ int WeaponBase::GetClipSize() const
     return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
 }
 
-/// Returns the maximum of the reserve ammo.
+/// Returns the maximum of the reserve ammo, with the bonuses of the player who holds the weapon. For a weapon on the ground, the bonuses of
+/// the local player count.
 int WeaponBase::GetMaxAmmo() const
 {
-    // The bonuses are those of the player who holds the weapon. If no player does, they are those of the local player, who may pick it up.
     const bool isHeldByOtherPlayer = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
     const auto kit = isHeldByOtherPlayer ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::OfLocalPlayer();
     const auto type = WeaponUpgradeType::MaxAmmo;
-    const float upgrade = isHeldByOtherPlayer ? static_cast<float>(m_MaxAmmo) * RemoteUpgradeShare(*this, type) : UpgradeBonus(type);
+    const float upgrade = isHeldByOtherPlayer ? RemoteUpgradeBonus(*this, type, static_cast<float>(m_MaxAmmo)) : UpgradeBonus(type);
     const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
 
-    // Each bonus is rounded down to whole rounds on its own.
-    const auto shareOf = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
+    const auto wholeRounds = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
     int bonusAmmo = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
         for (const float share : kit.GearBonuses(stat))
-            bonusAmmo += shareOf(upgradedAmmo, share);
+            bonusAmmo += wholeRounds(upgradedAmmo, share);
     }
-    bonusAmmo += shareOf(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
-    bonusAmmo += shareOf(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
-    const int bonusOnBonusAmmo = shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));    // some attachments raise all other bonuses
-    return upgradedAmmo + bonusAmmo + bonusOnBonusAmmo;
+    bonusAmmo += wholeRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
+    bonusAmmo += wholeRounds(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
+    bonusAmmo += wholeRounds(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
+    return upgradedAmmo + bonusAmmo;
 }
 
-/// Reads from the profile which upgrades the local player has bought for this weapon. `m_UpgradeBonuses` says by how much each improves its
-/// value. The getters subtract this where a lower value is better, such as a reload time.
+/// Works out how much the upgrades that the local player has bought for this weapon improve its values.
 void WeaponBase::ReadUpgrades()
 {
     using Type = WeaponUpgradeType;
