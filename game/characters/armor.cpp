@@ -25,10 +25,10 @@ float Armor::Absorb(Weapon::DamageInfo hit)
     if (m_Value <= 0)
         return hit.Damage;
     const float damageToHealth = DamageThrough(hit.Damage);
-    hit.Damage *= m_AbsorptionRate;    // from here on, `hit` only has the part that the armor absorbs
-    // `m_ArmorParameterFunction` returns the armor points that the hit costs. Bonuses of the character can make them fewer than the
-    // absorbed damage.
-    const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
+    Weapon::DamageInfo absorbedPart = hit;
+    absorbedPart.Damage *= m_AbsorptionRate;
+    // Bonuses of the character can make the points fewer than the absorbed damage.
+    const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(absorbedPart) : absorbedPart.Damage;
     m_Value = std::max(m_Value - lostPoints, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, lostPoints);
     return damageToHealth;

@@ -84,7 +84,7 @@ void BaseCharacterController::BeginNewLife()
         SubscribeToHealth();
         m_Boosts.clear();
     }
-    m_BleedingEdgeHit = false;    // removes the mark that `MarkBleedingEdge` has set
+    m_BleedingEdgeHit = false;    // no longer marked by the `MarkedDamage` privilege
     // Hooks, in which derived classes reset their own state.
     OnReinitialize();
     OnAfterReinitialize();
@@ -197,23 +197,23 @@ void BaseCharacterController::ReloadCurrentWeapon()
 /// Handles a hit on a computer-controlled character. Ignores damage without an attacker.
 void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
-    const bool isPlayer = As<PlayerController>() != nullptr;    // players have a listener of their own, `PlayerController::HandleHit`
+    const bool isComputerControlled = As<PlayerController>() == nullptr;
     const bool hasAttacker = damageInfo.AttackerViewID != 0;
-    if (isPlayer || !hasAttacker)
+    if (!isComputerControlled || !hasAttacker)
         return;
-    MarkBleedingEdge(damageInfo.AttackerViewID);    // later hits may do more damage
+    MarkBleedingEdge(damageInfo.AttackerViewID);
     OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
 }
 
-/// Marks this character on all machines if the attacker is a player with a marksman's rifle (DMR) and the `MarkedDamage` privilege. Players
-/// who have this privilege do more damage to marked characters.
+/// Marks this character if the attacker is a player with a marksman's rifle and the `MarkedDamage` privilege. Players with this privilege
+/// do more damage to marked characters.
 void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
 {
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
-    const bool usesDMR = weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR;
-    if (usesDMR && PrivilegeBonusOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
+    const bool usesMarksmansRifle = weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR;
+    if (usesMarksmansRifle && PrivilegeBonusOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
         Send("SyncBleedingEdge", To::All);
 }
 
@@ -227,8 +227,7 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
 {
     OnBeforeDead();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
-    // Removes the listeners of all objects. The character may come back from its pool; then they mustn't be called for its next death.
-    health.OnDead().RemoveAll();
+    health.OnDead().RemoveAll();    // otherwise, they would be called again for the character's next death
     health.OnHeal().Remove(this, &BaseCharacterController::HandleHeal);
     CharacterUI().Hide();
     DisableColliders();

@@ -22,8 +22,7 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // `m_BurnedSeconds` starts again at 0. The time of the last tick is moved back by the same amount (below 0), so that the next tick
-    // comes as soon as without the new fire.
+    // The clock starts again at 0. The time of the last tick moves back with it, so that the new fire doesn't delay the next tick.
     m_LastTickAt -= m_BurnedSeconds;
     m_BurnedSeconds = 0;
     if (!m_FlameVFX) {
@@ -61,13 +60,14 @@ void Burning::OnFrame()
 /// Deals the damage of one tick. Kills count for the attacker only if it is a player or an ally.
 void Burning::Tick(Health& health)
 {
-    // The time at which the tick was due. With the present time, each tick would come a little later, and the last one could be lost.
-    m_LastTickAt += m_Option.TimeForDamage;
+    const float dueAt = m_LastTickAt + m_Option.TimeForDamage;
+    m_LastTickAt = dueAt;    // with the present time, which is a little later, the delays would add up
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID,
                        .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage,
                        .DamageType = Weapon::DamageType::Burning});
-    if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally)
+    const bool isLitByPlayerSide = m_Option.OwnerTeam == UnitTeam::Ally;
+    if (health.Dead() && isLitByPlayerSide)
         CreditKill(m_Option.AttackerViewID, m_Option.SourceWeaponViewID, health);
 }
 

@@ -28,10 +28,9 @@ void CharacterMovementController::OnPhysicsStep()
     const bool restsOnGround = m_Grounded && m_Body->IsAsleep();    // needs no new check
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
-    // After `Move(0)`, `m_IsWalkingRequested` is false, but `m_WasMoveCalled` is true: that call has already slowed the character down.
     const bool isStanding = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
     SetGrip(isStanding);
-    if (!m_WasMoveCalled && m_Grounded)
+    if (m_Grounded && !m_WasMoveCalled)
         Brake();
     m_IsWalkingRequested = false;
     m_WasMoveCalled = false;

@@ -76,30 +76,36 @@ void Health::TakeDamage(DamageInfo hit)
 {
     if (m_Dead || !IsValidAmount(hit.Damage))
         return;
-    // With a parent, this component only adjusts the damage and passes the hit on. The parent then forwards it to the owner, if necessary.
-    if (!m_ParentHealth && Authority::TryForwardToOwner(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage,
-                                                        hit.DamageType, hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))
+    const bool isPartOfLargerObject = m_ParentHealth != nullptr;    // which then takes the damage
+    if (!isPartOfLargerObject &&
+        Authority::TryForwardToOwner(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage, hit.DamageType,
+                                     hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))
         return;
     if (m_HealthParameterFunction)
         hit.Damage = m_HealthParameterFunction(hit);    // the character's own protections, such as boosts
-    if (m_ParentHealth) {
+    if (isPartOfLargerObject) {
         m_ParentHealth->TakeDamage(hit);
         return;
     }
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);     // the rest that the armor lets through
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
+    SetAttackerSide(hit);
+    m_OnHit.Raise(*this, hit);
+    const bool isKilledByThisHit = m_Value <= 0 && !m_Dead;    // a listener of `OnHit` may have killed it already
+    if (isKilledByThisHit) {
+        m_Dead = true;
+        m_OnDead.Raise(*this, hit.AttackerViewID, hit.DamageType, hit.DamageGiverDistance);
+    }
+}
 
-    // `OwnerTeam` and `OwnedByPlayer` describe the attacker, for the listeners.
+/// Sets `OwnerTeam` and `OwnedByPlayer`, which tell the listeners to which side the attacker belongs.
+void Health::SetAttackerSide(DamageInfo& hit)
+{
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
     hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
     hit.OwnedByPlayer = character && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
-    m_OnHit.Raise(*this, hit);
-    if (m_Value <= 0 && !m_Dead) {    // a listener of `OnHit` may have killed it already
-        m_Dead = true;
-        m_OnDead.Raise(*this, hit.AttackerViewID, hit.DamageType, hit.DamageGiverDistance);
-    }
 }
 
 /// Takes the damage from the hit points above the maximum. Returns the damage that they couldn't absorb.
@@ -131,7 +137,7 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
     m_OnHeal.Raise(*this, healerViewID, healType, healed);
 }
 
-/// Heals, even beyond the maximum. The hit points above it (`m_OverValue`) are at most `maxOverValue`, and fade with time.
+/// Heals, even beyond the maximum. The hit points above it are at most `maxOverValue`, and fade with time.
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
     if (!IsValidAmount(amount) || !IsValidAmount(maxOverValue))
@@ -140,18 +146,26 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
         return;
     if (m_Value < m_MaxValue)    // the healer gets no credit for a target with full health
         InGameManager::Instance().CreditHealing(healerViewID, ViewId());
+    float healedUpToMax = amount;
     m_Value += amount;
     if (m_Value >= m_MaxValue) {
         const float excess = m_Value - m_MaxValue;
         m_Value = m_MaxValue;
-        const float limit = std::min(maxOverValue, m_MaxValue);    // at most doubles the health
-        m_MaxOverValue = std::max(m_MaxOverValue, limit);          // the highest limit of all healers counts
-        m_OverValue = std::min(m_OverValue + excess, m_MaxOverValue);
-        amount -= excess;    // `OnHeal` only reports the hit points up to the maximum
-        if (!m_CoReduceOverHeal.IsRunning())
-            m_CoReduceOverHeal = Start(CoReduceOverHeal());
+        healedUpToMax -= excess;
+        AddOverValue(excess, maxOverValue);
     }
-    m_OnHeal.Raise(*this, healerViewID, healType, amount);
+    m_OnHeal.Raise(*this, healerViewID, healType, healedUpToMax);
+}
+
+/// Adds hit points above the maximum. `limit`: how many there may be by this healing. If several healers have different limits, the highest
+/// one counts.
+void Health::AddOverValue(float hitPoints, float limit)
+{
+    const float allowedLimit = std::min(limit, m_MaxValue);    // at most doubles the health
+    m_MaxOverValue = std::max(m_MaxOverValue, allowedLimit);
+    m_OverValue = std::min(m_OverValue + hitPoints, m_MaxOverValue);
+    if (!m_CoReduceOverHeal.IsRunning())
+        m_CoReduceOverHeal = Start(CoReduceOverHeal());
 }
 
 /// Lets the hit points above the maximum fade with time.

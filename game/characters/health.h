@@ -76,7 +76,9 @@ private:
     void OnDisable() override;
     void HandleDamageRequest(int attackerViewID, int weaponViewID, float amount, Weapon::DamageType damageType, float damageGiverDistance,
                              Weapon::SpecialDamageType specialDamageType, int passed);
+    static void SetAttackerSide(Weapon::DamageInfo& hit);
     float ConsumeOverHeal(float damage);
+    void AddOverValue(float hitPoints, float limit);
     Routine CoReduceOverHeal();
 
     float m_MaxValue = 100;

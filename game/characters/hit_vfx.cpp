@@ -125,8 +125,7 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
     Vec2 position = Object().Position();
-    // The texts appear at a fixed height that fits a soldier. For taller and smaller characters, `position` is moved accordingly.
-    if (m_HPSlider)
+    if (m_HPSlider)    // the text appears at the health bar, which is higher above a tall character
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());

@@ -259,7 +259,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
     }
     const bool isTakingDownEnemy = Animator().IsIn(GetAnimationName(HumanoidAnimation::TakeDown));
     if (isTakingDownEnemy)
-        return;    // the takedown's animation goes on; `WeaponReload` fills the magazine after some time, with or without an animation
+        return;    // the magazine is filled without a reload animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
     Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds);

@@ -74,9 +74,8 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. If the previous hit
-/// was on another part, a machine that doesn't own the character also sends the record: for an enemy to all machines, otherwise only to the
-/// owner.
+/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. Sends the record to the
+/// other machines that need it, if the previous hit was on another part.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto previousPart = m_LastHitPart;
@@ -84,18 +83,22 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
     if (m_LastHitPart == previousPart)
         return;
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
-    if (isEnemy && HasControl()) {
-        // The owner's own hits aren't sent: there may be hundreds a second. But if another machine has sent the previous hit, it would only
-        // send its next hit if that is on another part. After an empty record, it sends its next hit in any case.
-        const std::string noPart;
-        if (m_HasRemoteHitRecord)
-            Send("RecordHit", To::Others, noPart, direction);
-        m_HasRemoteHitRecord = false;
-    } else if (isEnemy) {
+    if (HasControl() && isEnemy)
+        ReplaceRemoteHitRecord(direction);
+    else if (isEnemy)
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
-    } else if (!HasControl()) {
+    else if (!HasControl())
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
-    }
+}
+
+/// If another machine has sent the previous hit, sends an empty record in its place. That machine then sends its next hit in any case, even
+/// if it is on the same part again.
+void HumanoidBaseController::ReplaceRemoteHitRecord(Vec2 direction)
+{
+    const std::string noPart;
+    if (m_HasRemoteHitRecord)
+        Send("RecordHit", To::Others, noPart, direction);
+    m_HasRemoteHitRecord = false;
 }
 
 /// Takes over the record of a hit that happened on another machine.
@@ -144,12 +147,12 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
     const std::string hitLimb = m_LastHitPart.value_or("");
-    // If the latest hit came from this machine, the others don't know it yet. They need its direction, in which the limb flies.
-    if (!m_HasRemoteHitRecord && !hitLimb.empty())
-        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);
-    // In place of a limb, the name `TakeDownVictim` selects the animation of a takedown.
+    const bool isHitKnownToOthers = m_HasRemoteHitRecord;
+    if (!isHitKnownToOthers && !hitLimb.empty())
+        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the limb flies in this direction
     const bool wasTakenDown = damageType == DamageType::TakeDown;
-    Send("SyncDead", To::All, carnage, wasTakenDown ? TakeDownVictim : hitLimb);
+    const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // nobody loses a limb in a takedown
+    Send("SyncDead", To::All, carnage, lostPart);
 }
 
 /// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
@@ -159,7 +162,7 @@ void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartNam
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
-    const std::string lostPart = isTornApart ? "" : amputatedPartName;    // `ExplodeBody` has thrown all parts already
+    const std::string lostPart = isTornApart ? "" : amputatedPartName;    // a body that was torn apart has no more limbs to lose
     PlayDead(lostPart);
     m_OnBodyAmputated.RemoveAll();    // the next life begins without listeners
 }
@@ -168,18 +171,26 @@ void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartNam
 void HumanoidBaseController::ExplodeBody()
 {
     DisableSpriteRenderers();
-    const auto cosmetics = CosmeticController();
-    const Equipment hat = cosmetics ? cosmetics->CosmeticHat() : Equipment::None;
-    if (cosmetics)
+    Equipment hat = Equipment::None;
+    if (const auto cosmetics = CosmeticController()) {
+        hat = cosmetics->CosmeticHat();
         cosmetics->SetGears(Equipment::None, Equipment::None, Equipment::None);    // hides the hat and the other items of the figure
+    }
+    SpillBlood();
+    ThrowBodyParts(hat);
+}
 
+/// Shows the blood and flesh of a body that an explosion has torn apart, as far as the player's settings allow it.
+void HumanoidBaseController::SpillBlood()
+{
+    const auto& options = GameSettingManager::Instance();
+    if (options.m_BloodControl == VFX::BloodControl::Off)
+        return;
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
-    const auto& options = GameSettingManager::Instance();
-    // Blood and flesh, once for each limb that has a piece of its own.
     for (const auto& limb : m_AmputatedMaps) {
-        const bool hasOwnPiece = limb.Redirect.empty() && !limb.BodyPartName.empty();
-        if (!hasOwnPiece || options.m_BloodControl == VFX::BloodControl::Off)
+        const bool hasOwnPiece = limb.LostInstead.empty() && !limb.PiecePool.empty();
+        if (!hasOwnPiece)
             continue;
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
@@ -189,15 +200,21 @@ void HumanoidBaseController::ExplodeBody()
         if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
             VFXGenerator::Instance().CreateGoreFlesh(center, ExplosionFleshForce, tint.r, tint.g, tint.b);
     }
+}
+
+/// Throws the parts of a body that an explosion has torn apart. The head wears the hat.
+void HumanoidBaseController::ThrowBodyParts(Equipment hat)
+{
+    const bool hasCosmetics = CosmeticController() != nullptr;
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
-        // The head flies almost straight up.
-        const float sideways = isHead ? EffectRandom::Float(-0.25f, 0.25f) : part.Sideways;
+        const float sideways = isHead ? EffectRandom::Float(-0.25f, 0.25f) : part.Sideways;    // the head flies almost straight up
         const float sidewaysImpulse = sideways * static_cast<float>(EffectRandom::Int(3, 6));
         const float upwardImpulse = static_cast<float>(EffectRandom::Int(3, 6));
         const Turn rotation{static_cast<float>(EffectRandom::Int(0, 360))};
-        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, rotation, {sidewaysImpulse, upwardImpulse});
-        if (isHead && cosmetics)
+        const Vec2 impulse{sidewaysImpulse, upwardImpulse};
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, m_ExplosionPoint->Position(), rotation, impulse);
+        if (isHead && hasCosmetics)
             piece.Get<Korvane::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }
 }
@@ -223,23 +240,22 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     return piece;
 }
 
-/// Returns the limb that is torn off after a hit on `part`, or null if there is none. It may be another limb (see `AmputateMap::Redirect`).
+/// Returns the limb that is torn off after a hit on `part`, or null if there is none. It may be another limb than the one that was hit.
 const AmputateMap* HumanoidBaseController::FindLostLimb(std::string_view part) const
 {
-    // Follows the redirects. The number of steps is limited in case they form a circle.
+    // The number of steps is limited in case the names in `LostInstead` form a circle.
     for (size_t step = 0; step <= m_AmputatedMaps.size(); ++step) {
         const auto limb = std::ranges::find(m_AmputatedMaps, part, &AmputateMap::Part);
         if (limb == m_AmputatedMaps.end())
             return nullptr;
-        if (limb->Redirect.empty())
+        if (limb->LostInstead.empty())
             return &*limb;
-        part = limb->Redirect;
+        part = limb->LostInstead;
     }
     return nullptr;
 }
 
-/// Plays the death animation and tears off the limb, if any. If `amputatedPartName` is `TakeDownVictim`, plays the animation of a takedown
-/// instead.
+/// Plays the death animation and tears off this limb, if any. `TakeDownVictim` in place of a limb: the character was killed by a takedown.
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
     ReloadProps::Cancel(*this);
@@ -248,22 +264,27 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
     animation.SetTacticalSprinting(false);
     Body().SetVelocity({});
     Body().SetAngularDrag(0);
-    if (amputatedPartName == TakeDownVictim) {
+    const bool wasTakenDown = amputatedPartName == TakeDownVictim;
+    if (wasTakenDown) {
         animation.PlayTakeDownVictimAnimation();
         return;
     }
     animation.PlayDeadAnimation(amputatedPartName);
-    if (amputatedPartName.empty())
-        return;
-    const auto* lostLimb = FindLostLimb(amputatedPartName);
-    // Raised even if the player's settings hide the loss: it also gives score.
-    m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : amputatedPartName);
+    if (!amputatedPartName.empty())
+        LoseLimb(amputatedPartName);
+}
+
+/// Tears off the limb that a hit on this part removes, if the player's settings allow it.
+void HumanoidBaseController::LoseLimb(const std::string& hitPart)
+{
+    const auto* lostLimb = FindLostLimb(hitPart);
+    m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : hitPart);    // gives score, even if the loss isn't shown
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
     if (lostLimb)
         Amputate(*lostLimb);
     else
-        Log::Warning("Cannot found Amputate Information for : " + amputatedPartName);
+        Log::Warning("Cannot found Amputate Information for : " + hitPart);
 }
 
 /// Replaces a limb by a bleeding stump and lets the limb fly away.
@@ -273,34 +294,41 @@ void HumanoidBaseController::Amputate(const AmputateMap& lostLimb)
     const auto joint = m_MeshRoot->FindBelow(lostLimb.Part);
     if (!joint)
         return;
-    auto& pool = InGamePoolManager::Instance();
-    const Vec2 position = joint->Position();
-    const Turn rotation = joint->Rotation();
     const auto& options = GameSettingManager::Instance();
     const bool showsBlood = options.m_BloodControl == VFX::BloodControl::On && options.m_BloodLevel != VFX::BloodLevel::VeryLess;
     if (showsBlood) {
-        auto& blood = pool.Get("AmputatedBloodSplatter", position, rotation);
+        auto& blood = InGamePoolManager::Instance().Get("AmputatedBloodSplatter", joint->Position(), joint->Rotation());
         blood.SetLocalScale(1);
         blood.Get<Utility::CopyTransform>()->Target = joint;
-        pool.Return(blood, StumpBloodSeconds);
+        InGamePoolManager::Instance().Return(blood, StumpBloodSeconds);
     }
-    if (!lostLimb.BodyPartName.empty()) {    // the piece that flies away
-        const Vec2 impulse = m_LastHitDirection.Normalized() * LimbImpulse;
-        auto& piece = GenerateAmputatedBodyPart(lostLimb.BodyPartName, position, rotation, impulse);
-        const auto cosmetics = CosmeticController();
-        const bool isHead = lostLimb.BodyPartName == "GoreHeadRipped";
-        if (isHead && cosmetics) {    // moves the hat from the figure to the head that flies away
-            piece.Get<Korvane::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
-            cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
-        }
+    if (!lostLimb.PiecePool.empty())
+        ThrowLimb(lostLimb, *joint);
+    if (!lostLimb.StumpPool.empty())
+        AttachStump(lostLimb, *joint);
+}
+
+/// Throws a limb that was torn off. A head takes the hat with it.
+void HumanoidBaseController::ThrowLimb(const AmputateMap& lostLimb, const SceneObject& joint)
+{
+    const Vec2 impulse = m_LastHitDirection.Normalized() * LimbImpulse;
+    auto& piece = GenerateAmputatedBodyPart(lostLimb.PiecePool, joint.Position(), joint.Rotation(), impulse);
+    const auto cosmetics = CosmeticController();
+    const bool isHead = lostLimb.PiecePool == "GoreHeadRipped";
+    if (isHead && cosmetics) {
+        piece.Get<Korvane::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
+        cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
     }
-    if (!lostLimb.ReplaceName.empty()) {    // the stump that stays on the body
-        auto& stump = pool.Get(lostLimb.ReplaceName, position, rotation);
-        for (const auto& limb : stump.AllInChildren<Limb>())
-            limb->SetTint(HitVFX().OriginalSpriteColor());
-        stump.SetParent(joint.Get());
-        m_ReplacedBodyParts.emplace_back(stump);
-    }
+}
+
+/// Shows a stump on the joint of a limb that was torn off.
+void HumanoidBaseController::AttachStump(const AmputateMap& lostLimb, SceneObject& joint)
+{
+    auto& stump = InGamePoolManager::Instance().Get(lostLimb.StumpPool, joint.Position(), joint.Rotation());
+    for (const auto& limb : stump.AllInChildren<Limb>())
+        limb->SetTint(HitVFX().OriginalSpriteColor());
+    stump.SetParent(&joint);
+    m_ReplacedBodyParts.emplace_back(stump);
 }
 
 /// Hides everything below a joint. `part` is the name of the joint.

@@ -16,10 +16,10 @@ using BodyAmputationEvent = Event<const std::string& /*bodyPart*/>;
 
 /// A limb, and what happens when it is torn off.
 struct AmputateMap {
-    std::string Part;            // name of the limb's joint and of its collider
-    std::string Redirect;        // the `Part` that is torn off instead; may be empty
-    std::string BodyPartName;    // pool of the piece that flies away; may be empty
-    std::string ReplaceName;     // pool of the stump that stays on the joint; may be empty
+    std::string Part;           // name of the limb's joint and of its collider
+    std::string LostInstead;    // the `Part` that is torn off in place of this one; may be empty
+    std::string PiecePool;      // pool of the piece that flies away; may be empty
+    std::string StumpPool;      // pool of the stump that stays on the joint; may be empty
 };
 
 /// Base class of all characters with a human figure. Turns the figure, shows its shield and the props in its hands, and handles its death
@@ -77,11 +77,17 @@ protected:
 
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
+    void ReplaceRemoteHitRecord(Vec2 direction);
     void RecordHit(std::string name, Vec2 direction);
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();
+    void SpillBlood();
+    void ThrowBodyParts(Equipment hat);
     void PlayDead(const std::string& amputatedPartName);
+    void LoseLimb(const std::string& hitPart);
     void Amputate(const AmputateMap& lostLimb);
+    void ThrowLimb(const AmputateMap& lostLimb, const SceneObject& joint);
+    void AttachStump(const AmputateMap& lostLimb, SceneObject& joint);
     SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 impulse);
     const AmputateMap* FindLostLimb(std::string_view part) const;
     void HideLimb(std::string_view part);

@@ -164,9 +164,8 @@ private:
     const WeaponBase& m_Weapon;
 };
 
-/// Shows or hides the rocket inside the magazine prop of the Carl Gustaf launcher. The prop itself, the rocket's carrier, stays in the
-/// hand. Does nothing for other weapons.
-void SetRocketVisible(HumanoidBaseController& humanoid, bool isVisible)
+/// If the weapon is a Carl Gustaf launcher, shows or hides the rocket in the hand. The carrier around the rocket stays visible.
+void SetCarlGustafRocketVisible(HumanoidBaseController& humanoid, bool isVisible)
 {
     const auto& weapon = *humanoid.m_ReloadWeapon;
     if (weapon.m_CharacterWeaponReloadAnimationType != Style::RocketLauncherCarlGustaf || !humanoid.m_RightHandReloadItemsMags)
@@ -217,7 +216,10 @@ constexpr ReloadEvent ReloadEvents[] = {
 void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& event)
 {
     const auto& weapon = humanoid.m_ReloadWeapon;
-    if (!weapon || (event.When == Handled::WhileReloading && !weapon->m_Reloading))
+    if (!weapon)
+        return;
+    const bool isOfCancelledReload = !weapon->m_Reloading;
+    if (isOfCancelledReload && event.When == Handled::WhileReloading)
         return;
     const std::string_view name = event.Name;
     if (name == "OnWeaponMagShow")
@@ -226,10 +228,10 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
         HandProps(humanoid).Update(Moment::InsertProp);
     else if (name == "OnWeaponMagHide")
         HandProps(humanoid).Update(Moment::HandMovesAway);
-    else if (name == "OnWeaponBulletsShow")    // `SetRocketVisible` ignores this event for all weapons but one launcher
-        SetRocketVisible(humanoid, true);
+    else if (name == "OnWeaponBulletsShow")
+        SetCarlGustafRocketVisible(humanoid, true);
     else if (name == "OnWeaponBulletsHide")
-        SetRocketVisible(humanoid, false);
+        SetCarlGustafRocketVisible(humanoid, false);
     if (event.WeaponHandler)
         std::invoke(event.WeaponHandler, weapon->Effects());    // `WeaponHandler` is a member function of `WeaponEffects`
 }

@@ -9,11 +9,12 @@ namespace Korvane {
 void ApplyDeath(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
-    if (character.HasControl())
-        return;    // `HandleDead` has done the rest on the owner's machine
+    const bool isDoneAlready = character.HasControl();    // the owner's machine has handled the death itself
+    if (isDoneAlready)
+        return;
     character.CharacterUI().Hide();
     character.DisableColliders();
-    if (character.m_DeadCollider)    // `DisableColliders` has switched it on, but only the owner's machine uses it
-        character.m_DeadCollider->SetEnabled(false);
+    if (character.m_DeadCollider)
+        character.m_DeadCollider->SetEnabled(false);    // only the owner's machine uses the collider of the corpse
 }
 }

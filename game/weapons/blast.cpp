@@ -9,11 +9,11 @@ namespace Korvane::Weapon {
 /// Damages everything in the radius. Returns the targets that this explosion has hit: first the killed ones, then the survivors.
 std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
 {
-    constexpr bool isNearestFirst = false;
+    constexpr bool areNearestFirst = false;    // the order doesn't matter
     std::vector<Ref<Health>> killed, survivors;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, isNearestFirst)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, areNearestFirst)) {
         if (!target || target->Dead())
-            continue;    // killed by a barrel that this explosion has set off
+            continue;    // killed a moment ago, by a barrel that this explosion has set off
         const float distance = Distance(target->Object().Position(), center);
         float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
         if (target->m_HealthType == HealthType::Obstacle)
@@ -24,9 +24,12 @@ std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
         else
             survivors.push_back(target);
     }
-    // A barrel that this explosion has set off may have killed survivors since. Then the barrel gets the credit, so they are left out here.
     auto targets = std::move(killed);
-    std::ranges::copy_if(survivors, std::back_inserter(targets), [](const auto& target) { return target->Alive(); });
+    for (const auto& survivor : survivors) {
+        const bool wasKilledByBarrel = survivor->Dead();    // then the barrel gets the credit
+        if (!wasKilledByBarrel)
+            targets.push_back(survivor);
+    }
     return targets;
 }
 

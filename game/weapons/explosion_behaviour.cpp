@@ -50,16 +50,15 @@ void ExplosionBehaviour::OnExplode()
 void ClusterExplosionBehaviour::OnExplode()
 {
     constexpr int bombletCount = 10;
-    constexpr float keptSpeedShare = 0.5f;    // of the bomb's speed
-    // The highest random speed that is added, in units a second. The bombs fly to the right. The higher limit to the left makes up for the
-    // speed that the bomblets keep, so that they fall on both sides of the bomb.
-    constexpr float maxSpeed = 15, maxSpeedToLeft = 22.5f;
-    const Vec2 velocity = Get<Body>()->Velocity() * keptSpeedShare;
+    constexpr float keptSpeedShare = 0.5f;            // of the bomb's speed
+    constexpr float maxScatterSpeed = 15;             // units a second
+    constexpr float maxScatterSpeedToLeft = 22.5f;    // higher, because the bomb's own speed carries the bomblets to the right
+    const Vec2 keptVelocity = Get<Body>()->Velocity() * keptSpeedShare;
     const auto player = PlayerController::Instance();
     const Blast blast{.AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
     for (int i = 0; i < bombletCount; ++i) {
-        const Vec2 scatter{Random::Float(-maxSpeedToLeft, maxSpeed), Random::Float(-maxSpeed, maxSpeed)};
-        LaunchWithoutWeapon("ProjectileGrenade", Object(), blast, velocity + scatter);
+        const Vec2 scatter{Random::Float(-maxScatterSpeedToLeft, maxScatterSpeed), Random::Float(-maxScatterSpeed, maxScatterSpeed)};
+        LaunchWithoutWeapon("ProjectileGrenade", Object(), blast, keptVelocity + scatter);
     }
 }
 }

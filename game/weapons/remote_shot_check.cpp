@@ -22,17 +22,18 @@ RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
 {
 }
 
-/// Returns the shortest time between two shots that the weapon can reach with all bonuses, in seconds. It is limited by the fire rate or by
-/// the reload time for each round, whichever takes longer.
+/// Returns the shortest time between two shots that the weapon can reach with all bonuses, in seconds. Both its fire rate and its reloads
+/// limit this time.
 double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
-    const float fireInterval = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
+    const float secondsBetweenShots = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
+    const float minByFireRate = MinFireRateFactor * secondsBetweenShots;
     const bool reloadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
-    const float reloadTimePerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
-    const float minReloadTime = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTimePerRound : 0;
-    return std::max(MinFireRateFactor * fireInterval, minReloadTime);
+    const float reloadSecondsPerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
+    const float minByReload = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadSecondsPerRound : 0;
+    return std::max(minByFireRate, minByReload);
 }
 
 bool RemoteShotCheck::TryAccept(Report report) const

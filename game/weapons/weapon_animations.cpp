@@ -38,7 +38,7 @@ HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action)
     return animationFrom(A::IdlePistol);
 }
 
-/// Returns the animation of a figure that changes the whole magazine of this weapon.
+/// Returns the animation with which a figure changes the magazine of this weapon.
 HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
 {
     // The animation is named after the reload style: "ReloadPistolKG9" for "PistolKG9", and "ReloadPistolShieldKG9" with a shield.
@@ -51,7 +51,6 @@ HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
     }
     if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
-    // The weapon table names a style that has no animation for a whole magazine.
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);
 }

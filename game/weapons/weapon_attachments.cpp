@@ -21,7 +21,7 @@ using Position = WeaponAttachmentPosition;
 
 namespace {
 // By difficulty, in percent: the chance of a computer-controlled soldier to get each gadget that fits on the weapon.
-constexpr int RandomGadgetChances[] = {5, 15, 30, 50, 60, 75, 80};
+constexpr int RandomGadgetChances[] = {6, 16, 31, 51, 61, 76, 81};
 // clang-format off
 /// These attachments refill the magazine when they are mounted.
 constexpr Kind RefillingAttachments[] = {
@@ -50,18 +50,19 @@ std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadg
 /// Mounts an attachment and shows it on the weapon, only on this machine. Logs a warning if it doesn't fit on the weapon.
 void WeaponBase::AttachAttachment(Kind type)
 {
-    // The first gadget of this type that fits on the weapon. Several gadgets can have the same type, such as ammo for all calibers.
-    const auto gadgets = MountableGadgets(m_EquipmentType);
-    const auto gadget = std::ranges::find(gadgets, std::optional(type), &AttachmentOf);
-    if (gadget == gadgets.end()) {
+    const auto fittingGadgets = MountableGadgets(m_EquipmentType);
+    const auto gadget = std::ranges::find(fittingGadgets, std::optional(type), &AttachmentOf);
+    if (gadget == fittingGadgets.end()) {
         Log::Warning("Invalid WeaponAttachmentType: " + EnumName(type) + " in " + m_WeaponName);
         return;
     }
     m_AttachmentBits |= uint64_t{1} << static_cast<int>(type);
-    m_Effects->SetPartVisible(AttachmentPath(*gadget), true);
-    m_Effects->SetPartVisible(AttachmentPath(*gadget) + "/Beam", true);    // may be hidden since its last use
-    if (FindItem(*gadget)->Position == Position::Sight)
-        m_Effects->SetPartVisible("Sight", false);    // the weapon's own sight
+    const std::string gadgetPath = AttachmentPath(*gadget);
+    m_Effects->SetPartVisible(gadgetPath, true);
+    m_Effects->SetPartVisible(gadgetPath + "/Beam", true);    // only laser sights have this part
+    const bool replacesSight = FindItem(*gadget)->Position == Position::Sight;
+    if (replacesSight)
+        m_Effects->SetPartVisible("Sight", false);
 }
 
 /// Mounts a gadget from the shop. `preview`: it is only shown; no sub-weapon is created, and the magazine isn't refilled.
@@ -90,13 +91,12 @@ void WeaponBase::SetRandomAttachments()
     for (const Equipment gadget : GadgetsOf(*this)) {
         const auto type = AttachmentOf(gadget);
         const Position position = FindItem(gadget)->Position;
-        // No second weapon below the barrel, and no special ammo.
-        const bool isAllowed = type && !IsUnderBarrel(*type) && position != Position::Ammo;
+        const bool isSecondWeapon = type && IsUnderBarrel(*type);
+        const bool isAllowed = type && !isSecondWeapon && position != Position::Ammo;
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
         if (!isAllowed || !isPositionFree)
             continue;
-        const bool isChosen = Random::Int(0, 100) <= chance;    // `Int` returns 0 to 99, so a chance of 5 gives 6 %
-        if (isChosen) {
+        if (Random::Percent(chance)) {
             AttachAttachment(*type);
             takenPositions.push_back(position);
         }
