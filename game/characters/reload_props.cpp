@@ -218,8 +218,8 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
     const auto& weapon = humanoid.m_ReloadWeapon;
     if (!weapon)
         return;
-    const bool isOfCancelledReload = !weapon->m_Reloading;
-    if (isOfCancelledReload && event.When == Handled::WhileReloading)
+    const bool wasReloadCancelled = !weapon->m_Reloading;
+    if (wasReloadCancelled && event.When == Handled::WhileReloading)
         return;
     const std::string_view name = event.Name;
     if (name == "OnWeaponMagShow")

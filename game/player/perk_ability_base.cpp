@@ -18,10 +18,9 @@ void PerkAbilityBase::OnStart()
 void PerkAbilityBase::UsePerkAbility()
 {
     const auto& player = *Get<PlayerController>();
-    // Some modes move the players when the match begins. Objects that an ability had placed before that would stay behind.
-    const bool isInMatch = player.CurrentWeapon() != nullptr;    // players get their weapons when the match begins for them
+    const bool hasMatchBegun = player.CurrentWeapon() != nullptr;    // players get their weapons at the beginning
     const bool isOutOfStock = m_MaxStock > 0 && m_Stock <= 0;
-    if (isInMatch && !IsOnCooldown() && !isOutOfStock)
+    if (hasMatchBegun && !IsOnCooldown() && !isOutOfStock)
         Use(player.m_Kit);
 }
 

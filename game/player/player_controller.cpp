@@ -259,8 +259,8 @@ void PlayerController::UsePerkAbility()
 /// Moves the character at the speed that `OnFrame` has calculated.
 void PlayerController::OnPhysicsStep()
 {
-    const bool isInMatch = CurrentWeapon() != nullptr;    // players have no weapon before the match and while they are dead
-    if (!IsMine() || !isInMatch)
+    const bool isPlaying = CurrentWeapon() != nullptr;    // players have no weapon before the match and while they are dead
+    if (!IsMine() || !isPlaying)
         return;
     float speed = m_Movement;
     if (IsReloading()) {    // two skills make the player faster during a reload

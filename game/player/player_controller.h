@@ -118,6 +118,7 @@ private:
     // Defined in player_movement.cpp.
     void HandleLeapInput();
     void Walk();
+    bool UpdateTacticalSprint();
     void Run(float speed);
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void UpdateFacing();
@@ -130,6 +131,7 @@ private:
     float ReduceByPerk(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
+    bool HitsShield(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
@@ -147,9 +149,12 @@ private:
     Routine CoShowRespawnTimer(int seconds);
     void HandlePlayerRespawn();
     void ProcessKill(int weaponViewID, Weapon::WeaponType weaponType, std::vector<int> killed);
-    void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
+    void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int killsAtOnce);
+    void HealForGrenadeKill(int killsAtOnce);
 
-    int CountBonusRounds(const Weapon::WeaponBase& weapon) const;    // defined in player_loadout.cpp
+    // Defined in player_loadout.cpp.
+    Weapon::WeaponBase& CreateSecondWeapon();
+    int CountBonusRounds(const Weapon::WeaponBase& weapon) const;
 
     // Defined in player_weapons.cpp.
     /// What the fire buttons request in this frame, and to which side they turn the character.
@@ -163,6 +168,7 @@ private:
     void SubscribeToWeapon(Weapon::WeaponBase& weapon);
     void HandleWeaponFire(Weapon::WeaponBase& weapon);
     void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
+    void SwapWeaponIfEmpty(const Weapon::WeaponBase& weapon);
     void HandleGadgetWeaponFire(Weapon::WeaponBase& weapon);
     void PlayBulletImpactSound(Weapon::WeaponBase& weapon, Vec2 place);
     bool TryUseBackupAmmoPack(Weapon::WeaponBase& weapon);

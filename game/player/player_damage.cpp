@@ -38,6 +38,14 @@ float ReduceByWarShop(float damage, TarvexModePlayerUpgradeType upgrade)
     return Reduce(damage, percent / 100);
 }
 
+/// Returns the damage after the bonuses that the perks of all players in the room give to the whole team.
+float ReduceByTeam(float damage)
+{
+    for (const auto& perk : PlayerPerk::OfTeam())
+        damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);    // negative
+    return damage;
+}
+
 /// Returns the damage of a shot that has gone through somebody else before. It is lower on the easier difficulties.
 float ReducePenetratingShot(float damage)
 {
@@ -87,8 +95,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     return damage;
 }
 
-/// Returns the damage after the difficulty, the upgrades and the gear. The gear's shares are negative, so `WithGearBonus` lowers the
-/// damage.
+/// Returns the damage after the difficulty, the upgrades and the gear.
 float PlayerController::ReduceByEquipment(float damage, DamageType damageType) const
 {
     damage *= ByDifficultyOr(1.0f, DifficultyFactors);
@@ -96,6 +103,7 @@ float PlayerController::ReduceByEquipment(float damage, DamageType damageType) c
     const int resistancePercent =
         m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistancePercent));
+    // The bonuses of the gear are negative shares of the damage: they reduce it.
     if (damageType == DamageType::Explosive) {
         damage = m_Kit.WithGearBonus(GearStat::ExplosionDamageTaken, damage);
         damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
@@ -126,29 +134,18 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
         damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
-    if (m_Kit.AreMeritsCounted()) {    // otherwise, perks have no effect in this mode
-        // This bonus stands in the table of privileges, but it counts even if the teammate hasn't reached the privilege.
-        for (const auto& perk : PlayerPerk::OfTeam())
-            damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);
-    }
-    return damage;
+    return m_Kit.AreMeritsCounted() ? ReduceByTeam(damage) : damage;
 }
 
-/// Returns the damage that gets past the shield. Each shield protects from explosions and flame weapons on both sides, and from bullets on
-/// the side that the character faces. While the character burns, only the heat resistance shield protects from the fire.
+/// Returns the damage that gets past the shield.
 float PlayerController::ReduceByShield(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
     const auto shield = m_Kit.Loadout.DedicatedEquipment;
-    if (damageType == DamageType::Burning) {
+    if (damageType == DamageType::Burning) {    // the player is on fire
         const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
         return resistsHeat ? 0 : damage;
     }
-    // An attacker that no longer exists counts as one on the right.
-    const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
-    // The character turns to the side of a pressed fire button only later in this frame. So the buttons are read here, too.
-    const bool isBulletFromFront = damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft;
-    const bool isProtected = damageType == DamageType::Explosive || damageType == DamageType::Flame || isBulletFromFront;
-    if (!isProtected)
+    if (!HitsShield(damageType, attacker))
         return damage;
     AudioManager::PlayMetalImpactSound();
     const float shieldProtection = GearChange(shield, GearStat::Shield);
@@ -159,6 +156,19 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     if (damageType == DamageType::Flame)
         damage = m_Kit.WithGearBonus(GearStat::FlameDamageBehindShield, damage);
     return damage;
+}
+
+/// Whether the shield stops this hit. It stops explosions and flames from both sides, but bullets only from the side that the character
+/// faces.
+bool PlayerController::HitsShield(DamageType damageType, const NetworkIdentity* attacker) const
+{
+    if (damageType == DamageType::Explosive || damageType == DamageType::Flame)
+        return true;
+    if (damageType != DamageType::Bullet)
+        return false;
+    const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
+    const bool facesLeft = ReadFireInput().FacesLeft;    // the fire buttons turn the character
+    return isFromLeft == facesLeft;
 }
 
 bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
@@ -226,15 +236,14 @@ struct RecoveryEffects {
 template <class Type>
 RecoveryEffects EffectsOf(Type type)
 {
+    constexpr RecoveryEffects onlyFlash{.ShowsFlash = true};
     switch (type) {
     case Type::Regeneration: return {.ShowsFlash = false};
     case Type::ItemPickup:
-    case Type::Medkit: return {.PlaysSound = true, .TriggersSkills = true};
-    case Type::DeployableMedkit: return {.PlaysSound = true};
-    case Type::Unknown: return {.TriggersSkills = true};    // healed or repaired by the mode
-    case Type::MedicBag:
-    case Type::HealingWeapon: return {};    // only the flash
-    default: return {};                     // the other types are effects of skills and privileges, which must not trigger skills again
+    case Type::Medkit: return {.ShowsFlash = true, .PlaysSound = true, .TriggersSkills = true};
+    case Type::DeployableMedkit: return {.ShowsFlash = true, .PlaysSound = true};
+    case Type::Unknown: return {.ShowsFlash = true, .TriggersSkills = true};    // healed or repaired by the mode
+    default: return onlyFlash;                                                  // skills must not trigger skills again
     }
 }
 

@@ -43,6 +43,12 @@ bool CanRespawn()
     return !mode || mode->MayRespawn();
 }
 
+/// Draws a whole number from 0 to 99.
+float DrawPercent() { return static_cast<float>(Random::Int(0, 100)); }
+
+/// Draws whether a skill works this time. Its real chance is one percentage point higher than `percent`, except that 0 means never.
+bool TrySkill(float percent) { return percent > 0 && DrawPercent() <= percent; }
+
 /// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo (`m_CurrentAmmo`), but at least one round.
 void ScavengeAmmo(Weapon::WeaponBase& weapon)
 {
@@ -61,8 +67,8 @@ void PlayerController::SetInvulnerable(float seconds)
         m_InvulnerableUntil = 0;
 }
 
-/// Destroys both weapons of the dying player, so that the base class doesn't drop the one in hand. A dropped weapon has no
-/// holder, and the master lets only the holder's machine destroy a weapon.
+/// Destroys both weapons of the dying player. The base class would drop the one in hand, and then this machine couldn't destroy it any
+/// more.
 void PlayerController::OnBeforeDead()
 {
     StopReload();
@@ -96,7 +102,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
-    // Both timers check `CanRespawn` themselves, because the match may end while they run. If it is false already, they do nothing.
+    // Both timers do nothing if the mode doesn't allow a respawn.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -131,8 +137,8 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     if (!isAccepted)
         return;
     Base::SyncDead(carnage, std::move(amputatedPartName));
-    constexpr bool inHand = true;
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(!inHand);    // a shield moves to the back
+    constexpr bool isShieldInHand = false;
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);
     // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
     m_CurrentWeapon = nullptr;
     m_AltWeapon = nullptr;
@@ -177,12 +183,12 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);    // also runs here, before `Send` returns, and renews the kit for `EquipLoadout`
+    Send("HandlePlayerRespawn", To::All);                        // also renews the kit on this machine
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
-        const bool areOwnWeapons = !m_Kit.HasRandomAttachments;    // otherwise the mode has chosen them, without the player's bonuses
-        if (areOwnWeapons)
+        const bool areWeaponsChosenByMode = m_Kit.HasRandomAttachments;
+        if (!areWeaponsChosenByMode)
             AddBonusAmmo();
     }
     SetInvulnerable(RespawnInvulnerability);
@@ -191,8 +197,8 @@ void PlayerController::Respawn(Vec2 place)
 /// Starts the next life of the character. Runs on all machines.
 void PlayerController::HandlePlayerRespawn()
 {
-    constexpr bool inHand = true;    // death has moved the shield to the back; has no effect for players without a shield
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
+    constexpr bool isShieldInHand = true;
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);
     if (IsMine())
         RenewKit();
     BeginNewLife();    // resets what all kinds of characters have
@@ -207,44 +213,45 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
         return;
     const auto identity = NetworkIdentity::Find(weaponViewID);
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
-    const int count = static_cast<int>(killed.size());
+    const int killsAtOnce = static_cast<int>(killed.size());
     if (weapon && weapon->IsPerkWeapon())
-        InGameManager::Instance().m_PerkBonusEXP += count;
-    InGameManager::IncreaseKillCount(type, count);
+        InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;
+    InGameManager::IncreaseKillCount(type, killsAtOnce);
     for (const int victim : killed)
-        RewardKill(type, victim, count);    // the skill `EnergyAbsorption` heals more if `count` is higher
+        RewardKill(type, victim, killsAtOnce);
 }
 
-/// Rewards the player for one killed character. `count`: how many characters the same shot, explosion or fire has killed.
-void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
+/// Rewards the player for one killed character. `killsAtOnce`: how many characters the same shot, explosion or fire has killed.
+void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int killsAtOnce)
 {
-    const int infernoChance = static_cast<int>(m_Kit.PrivilegeBonus(PerkStat::InfernoChance));
-    // A burned victim may explode. The master then calls `Protections::CreateInfernoExplosion`.
-    if (weaponType == WeaponType::FlameWeapon && infernoChance > 0 && Random::Percent(infernoChance))
+    const int explosionChance = static_cast<int>(m_Kit.PrivilegeBonus(PerkStat::InfernoChance));
+    const bool mayExplode = weaponType == WeaponType::FlameWeapon && explosionChance > 0;
+    if (mayExplode && Random::Percent(explosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    // A roll is 0 to 99. `Vampire` and `ArmorSteal` use `<=` on purpose: their real chance is one percentage point higher than their value.
-    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
-    const float vampireChance = m_Kit.Bonus(Skill::Vampire);
-    if (vampireChance > 0 && roll() <= vampireChance)
+    if (TrySkill(m_Kit.Bonus(Skill::Vampire)))
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
-    const float armorStealChance = m_Kit.Bonus(Skill::ArmorSteal);
-    if (armorStealChance > 0 && roll() <= armorStealChance)
+    if (TrySkill(m_Kit.Bonus(Skill::ArmorSteal)))
         Armor()->Repair(ViewId(), PointsPerKill, ArmorRepairType::SkillArmorSteal);
     const bool hasRoomForAmmo = CurrentWeapon() && CurrentWeapon()->CanPickupAmmo();
-    if (hasRoomForAmmo && roll() < m_Kit.Bonus(Skill::Scavenger))
+    if (hasRoomForAmmo && DrawPercent() < m_Kit.Bonus(Skill::Scavenger))
         ScavengeAmmo(*CurrentWeapon());
-
-    // On purpose, this counts twice: it runs for each victim and multiplies by their number. Three kills with one grenade heal 9 times
-    // as much as one.
-    const float healthPerGrenadeKill = m_Kit.Bonus(Skill::EnergyAbsorption);
-    if (weaponType == WeaponType::HandGrenade && healthPerGrenadeKill > 0)
-        Health().Heal(ViewId(), healthPerGrenadeKill * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
+    if (weaponType == WeaponType::HandGrenade)
+        HealForGrenadeKill(killsAtOnce);
 
     const float privilegeHealth = m_Kit.PrivilegeBonus(PerkStat::HealthPerKill);
     if (privilegeHealth > 0 && !IsLauncher(weaponType)) {
         Health().Heal(ViewId(), privilegeHealth, HealthHealType::PrivilegeHardToKill);
         Armor()->Repair(ViewId(), m_Kit.PrivilegeBonus(PerkStat::ArmorPerKill), ArmorRepairType::PrivilegeHardToKill);
     }
+}
+
+/// Heals the player for one victim of a grenade, if the player has the skill. Each victim brings more if the grenade has killed several:
+/// three kills heal 9 times as much as one.
+void PlayerController::HealForGrenadeKill(int killsAtOnce)
+{
+    const float healthPerKill = m_Kit.Bonus(Skill::EnergyAbsorption);
+    if (healthPerKill > 0)
+        Health().Heal(ViewId(), healthPerKill * static_cast<float>(killsAtOnce), HealthHealType::SkillEnergyAbsorption);
 }
 }

@@ -12,8 +12,8 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets, and creates the sub-weapon that is built into some weapons. With `addsRandom`, the weapon gets random
-/// attachments as well, but no built-in sub-weapon.
+/// Mounts the chosen gadgets, and the sub-weapon that is built into some weapons. `addsRandom`: the weapon gets random attachments in place
+/// of the built-in sub-weapon.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
     constexpr bool isPreview = false;
@@ -47,18 +47,26 @@ void PlayerController::EquipLoadout()
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
     ReplaceWeapon(primary);    // also destroys the previous one
-
-    auto& secondary = CreateWeapon(chosen.secondaryWeapon, !intoHand);
-    const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(secondary.m_WeaponType);
-    if (!hasFullAmmo)
-        secondary.m_CurrentAmmo /= 2;    // other second weapons start with half of their reserve ammo
-    MountAttachments(
-        secondary, m_Kit.HasRandomAttachments,
-        {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
+    auto& secondary = CreateSecondWeapon();
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
     for (auto* weapon : {&primary, &secondary})    // some modes limit the range of all weapons
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
+}
+
+/// Creates the second weapon of the kit, with its attachments. Most of them have only half of their reserve ammo.
+WeaponBase& PlayerController::CreateSecondWeapon()
+{
+    constexpr bool intoHand = false;
+    const auto& chosen = m_Kit.Loadout.Equipment;
+    auto& weapon = CreateWeapon(chosen.secondaryWeapon, intoHand);
+    const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(weapon.m_WeaponType);
+    if (!hasFullAmmo)
+        weapon.m_CurrentAmmo /= 2;
+    MountAttachments(
+        weapon, m_Kit.HasRandomAttachments,
+        {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
+    return weapon;
 }
 
 /// Creates a weapon that belongs to this player. `intoHand`: whether the other machines put it into the character's hands. On this machine,

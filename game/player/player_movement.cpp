@@ -36,19 +36,10 @@ void PlayerController::HandleLeapInput()
 /// Calculates the movement from the input of this frame: a walk, a sprint or a tactical sprint.
 void PlayerController::Walk()
 {
-    auto& input = InGameInputManager::Instance();
+    const auto& input = InGameInputManager::Instance();
     m_Sprinting = input.IsOn(BattleInput::Sprint);
-    const bool wantsTactical = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
-    const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
-    m_TacticalSprinting = wantsTactical && hasStamina;
-    if (!hasStamina)
-        input.ResetTacticalSprint();    // switches the input off; `wantsTactical` is false from the next frame on
-    if (m_TacticalSprinting) {
-        // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Bonus`.
-        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);
-        m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
-    }
-    if (wantsTactical) {    // also in the frame in which the stamina runs out
+    const bool wantsTacticalSprint = UpdateTacticalSprint();
+    if (wantsTacticalSprint) {
         Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
         Run(m_MoveSpeed * SprintSpeedFactor);
@@ -58,9 +49,25 @@ void PlayerController::Walk()
             m_Flipped = m_Movement < 0;
     }
     auto& animation = HumanoidAnimationController();
-    animation.SetTacticalSprinting(wantsTactical);
+    animation.SetTacticalSprinting(wantsTacticalSprint);
     animation.SetSprinting(m_Sprinting);
     animation.SetWalking(m_Movement != 0);
+}
+
+/// Lets a tactical sprint use up stamina, and ends it when none is left. Returns whether the player wants to sprint in this frame.
+bool PlayerController::UpdateTacticalSprint()
+{
+    auto& input = InGameInputManager::Instance();
+    const bool wantsToSprint = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
+    const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
+    m_TacticalSprinting = wantsToSprint && hasStamina;
+    if (!hasStamina)
+        input.ResetTacticalSprint();
+    if (m_TacticalSprinting) {
+        const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes
+        m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
+    }
+    return wantsToSprint;
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

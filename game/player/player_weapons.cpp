@@ -25,14 +25,14 @@ constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon with 
 constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
-/// Reads the fire buttons. The weapon and its sub-weapon ("gadget weapon") have two each: one fires to the left, the other to the right. If
-/// both are fired, to different sides, the character turns to the sub-weapon's side. During a leap, it faces the direction of the leap.
+/// Reads the fire buttons. The weapon and its sub-weapon ("gadget weapon") have two buttons each: one fires to the left, the other to the
+/// right.
 PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
     const bool hasJustLeapt = Leaping() && m_Agility->LeapingTime() <= LeapLockSeconds;
     const bool canFire = !input.IsOn(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
-    if (!canFire)    // the character doesn't turn either
+    if (!canFire)
         return {.FacesLeft = m_Flipped, .Fires = false, .FiresGadget = false};
 
     const bool firesLeft = input.IsOn(BattleInput::FireLeft), firesGadgetLeft = input.IsOn(BattleInput::FireGadgetWeaponLeft);
@@ -113,11 +113,13 @@ void PlayerController::HandleWeaponFire(WeaponBase& weapon)
         return;
     const bool isRefilled = TryUseBackupAmmoPack(weapon);
     if (!isRefilled)
-        HandleWeaponEmptyFire(weapon);    // draws the second weapon, if that has ammo
+        SwapWeaponIfEmpty(weapon);
 }
 
+void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon) { SwapWeaponIfEmpty(weapon); }
+
 /// Draws the second weapon if it has ammo and the one in hand has none left, not even in reserve.
-void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
+void PlayerController::SwapWeaponIfEmpty(const WeaponBase& weapon)
 {
     const bool hasSecondWeaponAmmo = m_AltWeapon && !m_AltWeapon->IsAmmoOut();
     if (weapon.IsAmmoOut() && hasSecondWeaponAmmo)
@@ -195,7 +197,6 @@ void PlayerController::SwapWeapon()
 {
     if (!m_AltWeapon || !CurrentWeapon())
         return;
-    constexpr bool intoHand = true;
     StopReload();
     auto& previousWeapon = *CurrentWeapon();
     auto& nextWeapon = *m_AltWeapon;
@@ -203,7 +204,7 @@ void PlayerController::SwapWeapon()
     SetAltWeapon(previousWeapon);
     BroadcastAltWeapon();
     PickupWeapon(nextWeapon);    // puts it into the character's hands
-    nextWeapon.BroadcastOwner(intoHand);
+    nextWeapon.BroadcastOwner();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(nextWeapon);
     nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Bonus(Skill::QuickDraw));
@@ -219,9 +220,8 @@ void PlayerController::LoseWeapon()
     m_AltWeapon = nullptr;
     if (!secondWeapon)
         return;
-    constexpr bool intoHand = true;
     PickupWeapon(*secondWeapon);    // puts it into the character's hands
-    secondWeapon->BroadcastOwner(intoHand);
+    secondWeapon->BroadcastOwner();
 }
 
 /// Hangs this weapon on the character's body as the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
@@ -254,15 +254,13 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
         SetAltWeapon(*weapon);
 }
 
-/// Whether the player's perk allows to carry this weapon. Only some perks can carry heavy weapons. In a mode in which perks don't
-/// count, nobody can.
+/// Whether the player's perk allows to carry this weapon. Heavy weapons need a certain perk, in a mode in which perks count.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
     if (isHeavy(&weapon) && !m_Kit.AreMeritsCounted())
         return false;
-    // Carrying two heavy weapons requires a privilege, so `MayCarry` has to know whether the player already has one.
-    const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
+    const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());    // a second one requires a privilege
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);
 }
 
@@ -274,7 +272,7 @@ void PlayerController::OnWeaponInRange(WeaponBase& weapon)
     const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && CurrentWeapon() && MayTake(weapon);
     if (!canBeTaken)
         return;
-    OnWeaponOutRange(weapon);    // removes it from the list, which mustn't contain it twice
+    OnWeaponOutRange(weapon);    // if it is in the list already, it moves to the end
     m_WeaponsInRange.emplace_back(weapon);
     ShowWeaponInRange();
 }
@@ -300,14 +298,13 @@ void PlayerController::SwitchWeapon()
 {
     if (Health().Dead() || m_WeaponsInRange.empty())
         return;
-    constexpr bool intoHand = true;
     auto& takenWeapon = *m_WeaponsInRange.back();
     OnWeaponOutRange(takenWeapon);    // removes it from the list of weapons on the ground
     StopReload();
     if (CurrentWeapon())
         DropCurrentWeapon();
     PickupWeapon(takenWeapon);
-    takenWeapon.BroadcastOwner(intoHand);
+    takenWeapon.BroadcastOwner();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }
 
