@@ -20,15 +20,15 @@ const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .
                            .Cooldown = 1.5f, .ReplenishTime = 40, .Count = 3};
 // clang-format on
 
-/// Makes room for a new object: if the quota is full, destroys its oldest object. Throws an error if that doesn't help, because the player
-/// has created too many objects within a second.
+/// Makes room for a new object: if the quota is full, destroys its oldest object.
 void DestroyOldestIfFull(Quota& quota)
 {
     if (!quota.IsFull())
         return;
     if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    if (quota.IsFull())    // a destroyed object still counts until a second after its creation
+    const bool areAllNew = quota.IsFull();    // an object counts for at least a second, even if it is destroyed
+    if (areAllNew)
         throw Error("A player has created too many objects within a second");
 }
 

@@ -207,8 +207,6 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    // The bonuses for damage and reload time are shares of the value so far. Those for the reload time are negative: a shorter time is
-    // better. The bonus for penetration is a number of targets.
     weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
     weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
     weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));
@@ -247,8 +245,8 @@ void EscortingAllies::TeleportAllies(Vec2 position)
     }
 }
 
-/// Sets the sides of the allies. Allies that spawn later take the same sides. Only the sign of `positionOffset` counts: it is positive if
-/// the first ally is to walk on the right of the player.
+/// Sets the sides on which the allies walk. `positionOffset`: positive if the first ally walks on the right of the player, otherwise
+/// negative.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
     m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);

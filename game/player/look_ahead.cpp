@@ -18,7 +18,7 @@ float GetLead()
     const auto& camera = PlayerCameraController::Instance();
     const float halfWidth = camera.Get<Camera>()->VisibleArea().Size().x / 2;
     const float wantedLead = camera.m_MinViewAhead - halfWidth;
-    // If the limits contradict each other in a narrow view, the later one wins.
+    // In a narrow view, not all of these limits can be kept. The last one is the most important.
     float lead = std::min(wantedLead, halfWidth - MinVisibleBehind);
     lead = std::max(lead, MinLead);
     lead = std::min(lead, halfWidth * MaxLeadShare);

@@ -50,14 +50,15 @@ void PlayerCameraController::OnLateFrame()
 Vec2 PlayerCameraController::GetWantedPosition() const
 {
     Vec2 wanted = m_Target->Position();
-    if (const auto player = m_Target->GetInParents<PlayerController>()) {
-        const Vec2 playerPosition = PositionOf(*player);    // for a player who hides, the position of the hiding spot
-        // The character of a player who hides stands elsewhere. So the view moves by the distance from the character to the hiding spot.
-        wanted = wanted + playerPosition - player->Object().Position();
-        // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
-        const float height = std::max(playerPosition.y, 0.0f);
-        wanted.y -= std::min(height * (1 - RiseShare), MaxRiseLag);
-    }
+    const auto player = m_Target->GetInParents<PlayerController>();
+    if (!player)
+        return ClampToLimits(wanted);
+    // If the player hides, the camera shows the hiding spot. The character itself stands elsewhere.
+    const Vec2 visiblePosition = PositionOf(*player);
+    wanted = wanted + visiblePosition - player->Object().Position();
+    // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
+    const float height = std::max(visiblePosition.y, 0.0f);
+    wanted.y -= std::min(height * (1 - RiseShare), MaxRiseLag);
     return ClampToLimits(wanted);
 }
 
@@ -75,7 +76,7 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
         }
     }
     const Vec2 halfView = Get<Camera>()->VisibleArea().Size() * 0.5f;
-    // If the view is larger than the limits, `max` is less than `min`. Then `min` counts.
+    // In a view that is larger than the limits, `max` is less than `min`.
     const auto clamp = [](float value, float min, float max) { return std::clamp(value, min, std::max(min, max)); };
     const float x = clamp(wanted.x, left + halfView.x, right - halfView.x);
     const float y = clamp(wanted.y, m_Limits.Min.y + halfView.y, m_Limits.Max.y - halfView.y);

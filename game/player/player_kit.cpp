@@ -59,17 +59,17 @@ float GetHealth(const PlayerKit& kit)
     return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 
-/// Returns the starting armor or the maximum armor, in points. Most bonuses raise both of them. `ownStat` and `ownSkill` are the bonuses
-/// that raise only the requested one.
-float GetArmor(const PlayerKit& kit, PerkStat ownStat, Skill ownSkill)
+/// Returns either the starting armor or the maximum armor, in points. Most bonuses raise both. `perkStat` and `skill`: the bonuses that
+/// raise only this one.
+float GetArmor(const PlayerKit& kit, PerkStat perkStat, Skill skill)
 {
     float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;    // the points of worn armor are added below, as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
-    armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(ownStat);
+    armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(perkStat);
     constexpr float teamBonusBase = 100;    // the team bonus is a share of this number of points
     armor += kit.TeamBonus(PerkStat::TeamArmor) * teamBonusBase;
-    armor += kit.Bonus(ownSkill);
+    armor += kit.Bonus(skill);
     armor += kit.TierBonus(PerkStat::Armor);
     return armor + armor * kit.PrivilegeBonus(PerkStat::TotalArmor);
 }
@@ -103,17 +103,14 @@ float GetExtraHealItemShare(const PlayerKit& kit)
     const auto gearShares = kit.GearBonuses(GearStat::ExtraHealingItems);
     return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::ExtraHealingItems));
 }
-}
 
-/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the kit has no skills, upgrades and
-/// armor, and the perk gives no bonuses. The bonuses of speed and absorption are an exception: they count in all modes.
-PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
+/// Returns a kit with the equipment, skills and upgrades from the local player's profile, but without the values that depend on them.
+PlayerKit ReadProfile()
 {
     auto& profile = PlayerDataManager::SavedData();
     PlayerKit kit;
     kit.Perk = PlayerDataManager::ActivePerk();
     kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
-    // Anti-tank mines explode only below vehicles. In a battle without enemy vehicles, the player gets frag grenades instead.
     const bool areMinesUseless = InGameUnitManager::HasInstance() && !InGameUnitManager::Instance().m_HasEnemyVehicles;
     if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && areMinesUseless)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
@@ -124,16 +121,29 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
                    .AdvancedResupplyHelo = profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
+    return kit;
+}
 
-    // The bonuses of speed and absorption count in all modes. So they are calculated here, before the merits may be removed.
+/// Removes the skills, upgrades and armor, for modes that ignore merits. The perk stays, but gives no bonuses any more.
+void RemoveMerits(PlayerKit& kit)
+{
+    kit.Merits = Merits::Ignored;
+    kit.Skills.clear();
+    kit.Upgrades.clear();
+    kit.Loadout.Armor = Equipment::None;
+}
+}
+
+/// Returns a kit with everything that the local player's profile contains, or without the merits if the mode ignores them.
+PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
+{
+    PlayerKit kit = ReadProfile();
+    // These two bonuses count in all modes, so they are calculated before the merits are removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
     const float absorptionBonus = kit.Bonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
-    if (merits == Merits::Ignored) {
-        kit.Merits = merits;
-        kit.Skills.clear();
-        kit.Upgrades.clear();
-        kit.Loadout.Armor = Equipment::None;
-    }
+    if (merits == Merits::Ignored)
+        RemoveMerits(kit);
+
     const float absorption = WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
     kit.AbsorptionRate = absorption + absorptionBonus;
     kit.Health = GetHealth(kit);
@@ -171,7 +181,8 @@ float PlayerKit::Bonus(Skill skill) const
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;
-    return step.BattleValue * step.CountedLevels(learned->level);
+    const float effectiveLevels = step.CountedLevels(learned->level);
+    return step.BattleValue * effectiveLevels;
 }
 
 int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const

@@ -98,7 +98,6 @@ void PlayerSupplies::ThrowGrenade()
     const bool hasGrenade = !m_Grenades.empty() || !m_ConsumeGrenade;
     if (!CanThrow() || !hasGrenade || m_Player->Leaping())
         return;
-    // The list may be empty if throwing uses up no grenades.
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
     if (m_ConsumeGrenade)
@@ -142,14 +141,14 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
     const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);
-    // The last number of the call is a stun in seconds for a flashbang, and the damage a second of the fire for all other grenades.
-    const float effect = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
+    const float stunSecondsOrBurningDamage = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
     const Vec2 from = m_Player->m_ShootPoint->Position();
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius, effect);
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius,
+         stunSecondsOrBurningDamage);
 }
 
-/// Creates a thrown grenade or a mine. Runs on the master. `effect`: seconds of stun of a flashbang, or the damage a second of a fire.
-void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect)
+/// Creates a thrown grenade or a mine. Runs on the master.
+void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float stunSecondsOrBurningDamage)
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
@@ -167,9 +166,9 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     const float allowedDamage = std::clamp(damage, 0.0f, kind.Damage * MaxDamageFactor);
     const float allowedRadius = std::clamp(radius, 0.0f, kind.Radius * MaxRadiusFactor);
     explosive.Arm(ViewId(), allowedDamage, allowedRadius);
-    // `effect` is one of these two. The explosive only uses the one that fits its kind.
-    explosive.m_StunTime = std::clamp(effect, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
-    explosive.m_BurningDamage = std::clamp(effect, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
+    // Each kind of explosive only uses one of these two values.
+    explosive.m_StunTime = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
+    explosive.m_BurningDamage = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
 
     if (const auto grenadeObject = object.Get<Weapon::ThrowingGrenade>())
         grenadeObject->SetGrenadeType(type);

@@ -46,7 +46,7 @@ public:
 private:
     void OnCreate() override;
     Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
-    void CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect);
+    void CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float stunSecondsOrBurningDamage);
     void PlayThrowSound(Vec2 from);
     void ProcessOverHeal();
 

@@ -43,25 +43,32 @@ float Protections::UseOncePerMatch(Skill skill)
 /// Called after each hit on the health. Uses the skills and the reactive armor that help a player with little health.
 void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
 {
-    auto& health = m_Player->Health();
+    const auto& health = m_Player->Health();
     const bool isAtMostHalf = health.Value() <= health.MaxValue() / 2;
-    const float healShare = isAtMostHalf ? UseOncePerMatch(Skill::AdrenalineShot) : 0;
-    if (healShare > 0)
-        health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
+    const bool wasHealed = isAtMostHalf && TryAdrenalineShot();
     const bool isAtMostQuarter = health.Value() <= health.MaxValue() / 4;
-    const float morphineBonus = isAtMostQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
-    if (morphineBonus > 0)    // until `m_MorphineEnd`, `PlayerController::ReduceBySkills` reduces the damage
-        m_MorphineEnd = Time::Now() + MorphineSeconds;
+    if (isAtMostQuarter && UseOncePerMatch(Skill::Morphine) > 0)
+        m_MorphineEnd = Time::Now() + MorphineSeconds;    // the player takes less damage until then
     if (damageInfo.Damage > 0) {
         SetAdrenalineHealTrigger();    // heals the player later, if no other hit follows
         ApplyAdaptationSkill();        // raises the chance to dodge the next hits
     }
-    // If the adrenaline shot has just healed the player, the reactive armor waits for a later hit.
-    const bool explodes = isAtMostHalf && healShare == 0 && m_Player->m_ReactiveArmor;
-    if (explodes) {
+    const bool needsReactiveArmor = isAtMostHalf && !wasHealed;
+    if (needsReactiveArmor && m_Player->m_ReactiveArmor) {
         m_Player->m_ReactiveArmor = false;
         Send("CreateReactiveArmorExplosion", To::Master, m_Player->m_ShootPoint->Position());
     }
+}
+
+/// Heals the player once a match, if the player has this skill. Returns whether it did.
+bool Protections::TryAdrenalineShot()
+{
+    const float healShare = UseOncePerMatch(Skill::AdrenalineShot);
+    if (healShare <= 0)
+        return false;
+    auto& health = m_Player->Health();
+    health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
+    return true;
 }
 
 /// Called after each hit on the armor. Uses the skills that repair it, and the titanium vest when no armor is left.

@@ -35,6 +35,7 @@ public:
 private:
     void OnCreate() override;
     float UseOncePerMatch(Skill skill);
+    bool TryAdrenalineShot();
     void ActivateTitaniumVest();
     void ApplyAdaptationSkill();
     void SetAdrenalineHealTrigger();

@@ -44,6 +44,19 @@ constexpr float AttackDistance = 15;            // units
 constexpr float PredelayTime = 0.5f;            // seconds for which an opponent must be in range before the first shot
 constexpr int MaxKillsPerCall = 100;            // a limit for the number that the master's machine sends
 
+/// Gives the sentry gun its weapon, with the bonuses of the player's perk. `damage`: the damage without them.
+void ArmSentry(StationaryVehicleCharacterController& sentry, float damage, const PlayerPerk& perk)
+{
+    sentry.SetAttackDistance(AttackDistance);
+    sentry.SetPredelayTimeToAttack(PredelayTime);
+    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // the gun is as strong on low difficulties as on high ones
+    auto& weapon = sentry.GenerateEmbeddedWeapon();
+    weapon.m_Damage = damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
+    weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
+    weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
+    weapon.ResetFireLock();    // so that it can fire immediately
+}
+
 void PlayPickupSound() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
 }
 
@@ -169,15 +182,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     sentry.Health().Initialize(&sentry, health, maxHealth);
     constexpr Color untinted{1, 1, 1, 1};
     sentry.HitVFX().SetOriginalSpriteColor(untinted);
-    sentry.SetAttackDistance(AttackDistance);
-    sentry.SetPredelayTimeToAttack(PredelayTime);
-    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // the gun is as strong on low difficulties as on high ones
-
-    auto& weapon = sentry.GenerateEmbeddedWeapon();
-    weapon.m_Damage = kind->Damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
-    weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
-    weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
-    weapon.ResetFireLock();    // so that it can fire immediately
+    ArmSentry(sentry, kind->Damage, perk);
     Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));
     SetUnit(slot, sentry);
 }

@@ -87,7 +87,7 @@ void ShieldAbility::Use(const PlayerKit& kit)
     const auto& muzzle = *player.m_ShootPoint;
     std::vector<int> viewIDs;
     std::vector<float> durations;
-    // The walls don't matter: `RayAll` also returns what is behind them, so enemies there are stunned, too.
+    // The stun also goes through walls: `RayAll` returns what is behind them, too.
     const uint32_t shotTargets = Weapon::WeaponMask::AllyMask();
     for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, shotTargets)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
