@@ -227,7 +227,7 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
 {
     OnBeforeDead();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
-    health.OnDead().RemoveAll();    // otherwise, they would be called again for the character's next death
+    health.OnDead().RemoveAll();    // otherwise, the listeners would be called again for the next death
     health.OnHeal().Remove(this, &BaseCharacterController::HandleHeal);
     CharacterUI().Hide();
     DisableColliders();

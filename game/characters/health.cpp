@@ -76,7 +76,7 @@ void Health::TakeDamage(DamageInfo hit)
 {
     if (m_Dead || !IsValidAmount(hit.Damage))
         return;
-    const bool isPartOfLargerObject = m_ParentHealth != nullptr;    // which then takes the damage
+    const bool isPartOfLargerObject = m_ParentHealth != nullptr;    // the larger object then takes the damage
     if (!isPartOfLargerObject &&
         Authority::TryForwardToOwner(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage, hit.DamageType,
                                      hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))

@@ -131,7 +131,7 @@ private:
     float ReduceByPerk(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
-    bool HitsShield(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
+    bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);

@@ -145,7 +145,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
         const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
         return resistsHeat ? 0 : damage;
     }
-    if (!HitsShield(damageType, attacker))
+    if (!DoesShieldProtect(damageType, attacker))
         return damage;
     AudioManager::PlayMetalImpactSound();
     const float shieldProtection = GearChange(shield, GearStat::Shield);
@@ -158,9 +158,9 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     return damage;
 }
 
-/// Whether the shield stops this hit. It stops explosions and flames from both sides, but bullets only from the side that the character
+/// Whether the shield protects from this hit: from explosions and flames on both sides, from bullets only on the side that the character
 /// faces.
-bool PlayerController::HitsShield(DamageType damageType, const NetworkIdentity* attacker) const
+bool PlayerController::DoesShieldProtect(DamageType damageType, const NetworkIdentity* attacker) const
 {
     if (damageType == DamageType::Explosive || damageType == DamageType::Flame)
         return true;
@@ -243,7 +243,7 @@ RecoveryEffects EffectsOf(Type type)
     case Type::Medkit: return {.ShowsFlash = true, .PlaysSound = true, .TriggersSkills = true};
     case Type::DeployableMedkit: return {.ShowsFlash = true, .PlaysSound = true};
     case Type::Unknown: return {.ShowsFlash = true, .TriggersSkills = true};    // healed or repaired by the mode
-    default: return onlyFlash;                                                  // skills must not trigger skills again
+    default: return onlyFlash;    // also for the effects of skills, which must not trigger skills again
     }
 }
 

@@ -102,7 +102,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
-    // Both timers do nothing if the mode doesn't allow a respawn.
+    // If the mode doesn't allow a respawn, the respawn and its countdown do nothing.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -183,7 +183,8 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);                        // also renews the kit on this machine
+    Send("HandlePlayerRespawn", To::All);    // also renews the kit on this machine
+
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();

@@ -95,12 +95,13 @@ bool PlayerSupplies::CanThrow() const { return m_Player->Health().Alive() && !Is
 /// Throws or lays down the player's next grenade, with the bonuses of the perk and the skills.
 void PlayerSupplies::ThrowGrenade()
 {
-    const bool hasGrenade = !m_Grenades.empty() || !m_ConsumeGrenade;
+    const bool areUnlimited = !m_ConsumeGrenade;
+    const bool hasGrenade = areUnlimited || !m_Grenades.empty();
     if (!CanThrow() || !hasGrenade || m_Player->Leaping())
         return;
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
-    if (m_ConsumeGrenade)
+    if (!areUnlimited)
         m_Grenades.erase(m_Grenades.begin());
 
     const auto& kit = m_Player->m_Kit;

@@ -207,7 +207,7 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
         return;
     const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());
     if (isHeldByOther && !isFromMaster) {
-        // Two players took the weapon at the same time. The master sends the second one who holds it.
+        // Two players took the weapon at the same time. The master tells the second one that the first one holds it.
         constexpr bool isCurrentWeapon = true;
         if (IsMaster() && GetOwnerViewID() != 0)
             SendTo(Caller(), "SyncOwner", GetOwnerViewID(), isCurrentWeapon);
@@ -311,7 +311,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     if (ammoGiveType == AmmoGiveType::Initialize)
-        m_CurrentAmmo = m_MaxAmmo;
+        m_CurrentAmmo = m_MaxAmmo;    // without bonuses, so there may be room for more
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
         const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);

@@ -225,7 +225,7 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
         return damage;
     const auto& kit = Kit();
     damage += damage * CloseDamageBonus(kit, distance);
-    // With this privilege, the first hit with a marksman's rifle marks a character, and later hits do more damage.
+    // The `MarkedDamage` privilege: a hit with a marksman's rifle marks the target, and later hits do more damage.
     const bool isMarked = target.CharacterController() && target.CharacterController()->BleedingEdgeHit();
     if (isMarked)
         damage += damage * kit.PrivilegeBonus(PerkStat::MarkedDamage);

@@ -7,8 +7,8 @@
 
 #include <unordered_set>
 
-/// Reads an animation type from a cell of a table. `EnumValue` doesn't find `Zombie` and `Vehicle`, because their numbers are too
-/// high.
+/// Reads an animation type from a cell of a table. `EnumValue` only finds small numbers, so `Zombie` (500) and `Vehicle` (1000) are read
+/// without it.
 template <>
 void Cell::Read(const std::string& cell, Korvane::Weapon::WeaponAnimationType& value)
 {
