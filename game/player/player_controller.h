@@ -131,6 +131,7 @@ private:
     float ReduceByPerk(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
+    bool IsLethal(float damage) const;
     bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;

@@ -82,10 +82,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
-    const float damageBehindArmor = Armor()->DamageThrough(damage);
-    const float hitPoints = Health().Value() + Health().OverValue();    // with those above the maximum
-    const bool survives = hitPoints - damageBehindArmor > 0;
-    if (survives)
+    if (!IsLethal(damage))
         return damage;
     const bool isSaved = m_Protections->ActivateRealityBackupDevice();    // false if there is no such device or it is used up
     if (isSaved)
@@ -93,6 +90,14 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     if (IsReloading())
         AchievementManager::Unlock(Achievement::WaitASec);    // for dying during a reload
     return damage;
+}
+
+/// Whether this damage kills the player after the armor has absorbed its share.
+bool PlayerController::IsLethal(float damage) const
+{
+    const float damageToHealth = Armor()->DamageThrough(damage);
+    const float hitPoints = Health().Value() + Health().OverValue();    // with those above the maximum
+    return hitPoints - damageToHealth <= 0;
 }
 
 /// Returns the damage after the difficulty, the upgrades and the gear.

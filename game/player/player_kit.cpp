@@ -31,12 +31,11 @@ constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Returns `value` after the shares were added one after another. Each is a share of the result so far, without its
-/// fraction of a point.
+/// Adds these shares to `value`, one after another. Each adds only whole points.
 float WithWholeShares(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)
-        value += std::trunc(value * share);
+        value += std::trunc(value * share);    // a share of the result so far
     return value;
 }
 

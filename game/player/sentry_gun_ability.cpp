@@ -36,6 +36,15 @@ const SentryKind* FindSentryKind(Equipment type)
     return kind == std::end(SentryKinds) ? nullptr : kind;
 }
 
+/// Returns how many seconds after the destruction of this sentry gun the player can deploy the next one.
+float RedeployTimeOf(Equipment type)
+{
+    if (const auto* kind = FindSentryKind(type))
+        return kind->RedeployTime;
+    Log::Error("Invalid Sentry Gun Type: " + EnumName(type));
+    return SentryKinds[0].RedeployTime;
+}
+
 constexpr float HandlingTime = 2;               // seconds of cooldown after the player has set the gun down or taken it back
 constexpr float TakeBackDistance = 1;           // units
 constexpr float IndicatorDistance = 15;         // units; the health of a gun that is farther away is shown at the border of the view
@@ -129,12 +138,7 @@ void SentryGunAbility::OnUnitDead(size_t /*slot*/)
     m_SentryDeployed = false;
     m_SentryGunPreviousHP = 0;
     const auto chosenType = player.m_Kit.Loadout.DedicatedEquipment;
-    const auto* kind = FindSentryKind(chosenType);
-    if (!kind) {
-        Log::Error("Invalid Sentry Gun Type: " + EnumName(chosenType));
-        kind = &SentryKinds[0];
-    }
-    LockSentry(kind->RedeployTime);    // the player can't deploy the next one before that
+    LockSentry(RedeployTimeOf(chosenType));
     InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 

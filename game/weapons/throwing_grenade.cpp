@@ -239,9 +239,9 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 void ThrowingHealingGrenade::AffectTargets(Vec2 center)
 {
     const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
-    const float overHeal = thrower ? PrivilegeBonusOf(thrower->Owner(), PerkStat::OverHeal) : 0;
+    const float maxOverHealShare = thrower ? PrivilegeBonusOf(thrower->Owner(), PerkStat::OverHeal) : 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, AnyOrder))
-        HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeal);
+        HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, maxOverHealShare);
 }
 
 void ThrowingHealingGrenade::ExplodeVFX(Vec2 position)

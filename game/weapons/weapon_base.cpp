@@ -113,8 +113,7 @@ void WeaponBase::SetOwner(Ref<SceneObject> owner)
     // Ends the current burst, which would otherwise go on without a holder.
     m_BurstFired = 0;
     m_BurstFireLock = {};
-    // Withdraws the offer to the local player to pick the weapon up. `UpdatePickupRange` offers it again if it lies nearby without a
-    // holder.
+    // Withdraws the offer to the local player to pick the weapon up.
     const auto player = PlayerController::Instance();
     const bool wasInPickupDistance = m_IsAlreadyInPickupDistance;
     m_IsAlreadyInPickupDistance = false;

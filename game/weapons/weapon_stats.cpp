@@ -335,7 +335,8 @@ float WeaponBase::GetRange() const
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
     const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;    // range upgrades count twice for launchers
-    float range = WithGadgets(*this, WeaponStat::Range, m_Range + UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor);
+    const float upgrade = UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor;
+    float range = WithGadgets(*this, WeaponStat::Range, m_Range + upgrade);
     const auto& kit = Kit();
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);

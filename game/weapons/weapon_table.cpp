@@ -123,6 +123,17 @@ void FillFromRow(WeaponData& weapon, const SheetRow& row)
 {
     ForEachColumn(weapon, [&](const char* name, auto& value) { row.ReadInto(name, value); });
 }
+
+/// Reads the row of a weapon, which already has the values of its handling.
+void ReadRow(WeaponData& weapon, const SheetRow& row)
+{
+    FillFromRow(weapon, row);
+    weapon.m_HasCharacterReloadAnimation = weapon.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;
+    if (weapon.m_ClipSize < 1) {
+        row.Report("m_ClipSize", "a clip holds at least one round");
+        weapon.m_ClipSize = 1;
+    }
+}
 }
 
 /// Reads both tables. Each weapon first gets the values of its row in `handling`, which several weapons can use. Then the values of its own
@@ -141,8 +152,8 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
         const auto item = row.Get<Equipment>("Weapon");
         if (item == Equipment::None)
             continue;    // unknown item; `Get` has logged it
-        const bool isNewItem = m_IndexByName.emplace(EnumName(item), m_Rows.size()).second;
-        if (!isNewItem) {
+        const bool hasRowAlready = !m_IndexByName.emplace(EnumName(item), m_Rows.size()).second;
+        if (hasRowAlready) {
             row.Report("Weapon", "this weapon has a row already");
             continue;
         }
@@ -151,12 +162,7 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
             row.Report("Handling", "weapon_handling.csv has no row \"" + handlingName + '"');
         WeaponData& weapon = m_Rows.emplace_back(sharedData[handlingName]);    // without such a row: the defaults of `WeaponData`
         weapon.m_EquipmentType = item;
-        FillFromRow(weapon, row);
-        weapon.m_HasCharacterReloadAnimation = weapon.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;
-        if (weapon.m_ClipSize < 1) {
-            row.Report("m_ClipSize", "a clip holds at least one round");
-            weapon.m_ClipSize = 1;
-        }
+        ReadRow(weapon, row);
         const bool isNewName = weaponNames.insert(weapon.m_WeaponName).second;
         if (!isNewName)
             row.Report("m_WeaponName", "another weapon has this name");
