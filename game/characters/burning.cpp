@@ -61,7 +61,7 @@ void Burning::OnFrame()
 void Burning::Tick(Health& health)
 {
     const float dueAt = m_LastTickAt + m_Option.TimeForDamage;
-    m_LastTickAt = dueAt;    // with the present time, which is a little later, the delays would add up
+    m_LastTickAt = dueAt;    // not the present time: the frame always comes a little later, and these delays would add up
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID,
                        .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage,

@@ -9,7 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float GroundRayLength = 0.25f;    // units
-constexpr float SpeedOfFullMove = 10;       // units a second
+constexpr float SpeedOfFullMove = 10;       // units a second, for a `move` of 1
 constexpr float MinSpeed = 0.01f;           // units a second; a slower body is stopped completely, so that the physics can let it sleep
 constexpr float MaxGripSpeed = 0.5f;        // units a second; a slower body that isn't asked to move gets friction
 }
@@ -59,8 +59,8 @@ void CharacterMovementController::Brake()
         m_Body->SetVelocity({0, velocity.y});
 }
 
-/// Brings the speed closer to the wanted one, so it has to be called for each physics step. `move`: 1 is full speed to the right, -1 to the
-/// left. `jump` only works on the ground.
+/// Brings the speed closer to the wanted one, so it has to be called for each physics step. `move`: 1 is 10 units a second to the right,
+/// -1 the same to the left. `jump` only works on the ground.
 void CharacterMovementController::Move(float move, bool jump)
 {
     m_WasMoveCalled = true;

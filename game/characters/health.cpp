@@ -157,8 +157,8 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     m_OnHeal.Raise(*this, healerViewID, healType, healedUpToMax);
 }
 
-/// Adds hit points above the maximum. `limit`: how many there may be by this healing. If several healers have different limits, the highest
-/// one counts.
+/// Adds hit points above the maximum. `limit`: how many this healing allows. If several healings allow different numbers, the highest one
+/// counts.
 void Health::AddOverValue(float hitPoints, float limit)
 {
     const float allowedLimit = std::min(limit, m_MaxValue);    // at most doubles the health

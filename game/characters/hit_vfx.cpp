@@ -124,8 +124,8 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     DisplayHitColor();
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
-    Vec2 position = Object().Position();
-    if (m_HPSlider)    // the text appears at the health bar, which is higher above a tall character
+    Vec2 position = Object().Position();    // the text appears above it, at the height of a soldier's health bar
+    if (m_HPSlider)                         // raises the text to the higher bar of a tall character
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());

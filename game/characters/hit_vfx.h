@@ -26,6 +26,7 @@ public:
     void SetStaminaValue(float value, float maxValue);
     /// Lets the character flash red, only on this machine.
     void DisplayHitColor();
+    /// Stops listening to the hits on this character.
     void ClearListeners();
 
 private:

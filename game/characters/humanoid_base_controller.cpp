@@ -74,40 +74,46 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. Sends the record to the
-/// other machines that need it, if the previous hit was on another part.
+/// Handles a hit by a shot from this machine: records the limb, which may be torn off when the character dies.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto previousPart = m_LastHitPart;
     RecordHit(part.Object().Name(), direction);
-    if (m_LastHitPart == previousPart)
-        return;
+    const bool isOtherPart = m_LastHitPart != previousPart;    // further hits on the same part aren't sent
+    if (isOtherPart)
+        SendHitRecord(direction);
+}
+
+/// Sends the last hit to the machines that need it. The players of all machines shoot at enemies, so all of them need it. The last hit on
+/// any other character only concerns the machine of its owner.
+void HumanoidBaseController::SendHitRecord(Vec2 direction)
+{
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
-    if (HasControl() && isEnemy)
-        ReplaceRemoteHitRecord(direction);
+    if (isEnemy && HasControl())
+        WithdrawRemoteHit(direction);    // the owner sends its own last hit only when the enemy dies
     else if (isEnemy)
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
     else if (!HasControl())
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// If another machine has sent the previous hit, sends an empty record in its place. That machine then sends its next hit in any case, even
-/// if it is on the same part again.
-void HumanoidBaseController::ReplaceRemoteHitRecord(Vec2 direction)
+/// If another machine has sent the hit before this one, lets all machines forget it. Otherwise, that machine wouldn't send its next hit on
+/// the same part.
+void HumanoidBaseController::WithdrawRemoteHit(Vec2 direction)
 {
     const std::string noPart;
-    if (m_HasRemoteHitRecord)
+    if (m_IsLastHitRemote)
         Send("RecordHit", To::Others, noPart, direction);
-    m_HasRemoteHitRecord = false;
+    m_IsLastHitRemote = false;
 }
 
 /// Takes over the record of a hit that happened on another machine.
 void HumanoidBaseController::ReceiveHitRecord(std::string name, Vec2 direction)
 {
-    m_HasRemoteHitRecord = true;
+    m_IsLastHitRemote = true;
     RecordHit(std::move(name), direction);
     if (!HasControl() && m_LastHitPart->empty())
-        m_LastHitPart.reset();    // so that the next hit of this machine counts as a change and is sent, wherever it lands
+        m_LastHitPart.reset();    // so that this machine sends its next hit, whatever part it is on
 }
 
 /// Remembers the limb that was hit, because it may be torn off if the character dies. A hit on another body part clears the record.
@@ -147,8 +153,8 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
     const std::string hitLimb = m_LastHitPart.value_or("");
-    const bool isHitKnownToOthers = m_HasRemoteHitRecord;
-    if (!isHitKnownToOthers && !hitLimb.empty())
+    const bool wasHitSent = m_IsLastHitRemote;    // by the machine that fired the shot
+    if (!wasHitSent && !hitLimb.empty())
         Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the limb flies in this direction
     const bool wasTakenDown = damageType == DamageType::TakeDown;
     const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // nobody loses a limb in a takedown
@@ -345,7 +351,7 @@ void HumanoidBaseController::HideLimb(std::string_view part)
 void HumanoidBaseController::OnReinitialize()
 {
     m_LastHitPart.reset();
-    m_HasRemoteHitRecord = false;
+    m_IsLastHitRemote = false;
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
     // A character that returned to its pool alive is still subscribed.

@@ -77,7 +77,8 @@ protected:
 
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
-    void ReplaceRemoteHitRecord(Vec2 direction);
+    void SendHitRecord(Vec2 direction);
+    void WithdrawRemoteHit(Vec2 direction);
     void RecordHit(std::string name, Vec2 direction);
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();
@@ -95,9 +96,7 @@ private:
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    // Whether another machine has sent a hit record and still takes that hit for the latest one. If the owner of an
-    // enemy then hits another part of it, the owner must send an empty record.
-    bool m_HasRemoteHitRecord = false;
+    bool m_IsLastHitRemote = false;    // whether another machine has sent the last hit
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

@@ -32,7 +32,7 @@ float Reduce(float damage, float share) { return damage - damage * share; }
 int Whole(float percent) { return static_cast<int>(percent); }
 
 /// Returns the damage that is left after an upgrade from the war shop.
-float ReduceByWarShop(float damage, TarvexModePlayerUpgradeType upgrade)
+float ReduceByWarShopUpgrade(float damage, TarvexModePlayerUpgradeType upgrade)
 {
     const float percent = WarShopManager::GetPlayerUpgrade(upgrade);
     return Reduce(damage, percent / 100);
@@ -50,7 +50,7 @@ float ReduceByTeam(float damage)
 float ReducePenetratingShot(float damage)
 {
     constexpr float DifficultyFactorsOfPassedShots[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
-    damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
+    damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
     damage = PlayerKit::OfLocalPlayer().WithGearBonus(GearStat::PenetratingDamageTaken, damage);
     return damage * ByDifficultyOr(1.0f, DifficultyFactorsOfPassedShots);
 }
@@ -103,15 +103,16 @@ bool PlayerController::IsLethal(float damage) const
 /// Returns the damage after the difficulty, the upgrades and the gear.
 float PlayerController::ReduceByEquipment(float damage, DamageType damageType) const
 {
-    damage *= ByDifficultyOr(1.0f, DifficultyFactors);
-    damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
+    constexpr float factorWithoutDifficulty = 1;    // in matches that have no difficulty
+    damage *= ByDifficultyOr(factorWithoutDifficulty, DifficultyFactors);
+    damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
     const int resistancePercent =
         m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistancePercent));
     // The bonuses of the gear are negative shares of the damage: they reduce it.
     if (damageType == DamageType::Explosive) {
         damage = m_Kit.WithGearBonus(GearStat::ExplosionDamageTaken, damage);
-        damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
+        damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::BlastProtection);
     } else if (damageType == DamageType::Burning) {
         damage = m_Kit.WithGearBonus(GearStat::BurningDamageTaken, damage);
     } else if (damageType == DamageType::Flame) {
@@ -257,7 +258,7 @@ void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
 {
     if (magazineShare <= 0 || !weapon || !weapon->CanPickupAmmo())
         return;
-    const int rounds = static_cast<int>(magazineShare * static_cast<float>(weapon->GetClipSize()));
+    const int rounds = Weapon::ShareOfRounds(weapon->GetClipSize(), magazineShare);
     weapon->m_CurrentAmmo += std::max(rounds, 1);    // the reserve, without the rounds in the magazine
     weapon->SyncAmmo();
 }

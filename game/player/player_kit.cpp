@@ -32,7 +32,7 @@ constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
 /// Adds these shares to `value`, one after another. Each adds only whole points.
-float WithWholeShares(float value, const std::vector<float>& shares)
+float WithSharesInWholePoints(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)
         value += std::trunc(value * share);    // a share of the result so far
@@ -82,7 +82,7 @@ float GetMoveSpeed(const PlayerKit& kit)
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = WithWholeShares(UsualStamina, kit.GearBonuses(GearStat::MaxStamina));
+    const float stamina = WithSharesInWholePoints(UsualStamina, kit.GearBonuses(GearStat::MaxStamina));
     const auto upgradeLevel = static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina));
     return stamina + stamina * upgradeLevel * CharacterUpgradeStaminaFactor;
 }
@@ -149,7 +149,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);
     kit.MaxArmor = GetArmor(kit, PerkStat::MaxArmor, Skill::MoreArmor);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = WithWholeShares(UsualStaminaRecovery, kit.GearBonuses(GearStat::StaminaRecovery));
+    kit.StaminaRecovery = WithSharesInWholePoints(UsualStaminaRecovery, kit.GearBonuses(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraHealItemShare = GetExtraHealItemShare(kit);
     return kit;

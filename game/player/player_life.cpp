@@ -43,16 +43,16 @@ bool CanRespawn()
     return !mode || mode->MayRespawn();
 }
 
-/// Draws a whole number from 0 to 99.
-float DrawPercent() { return static_cast<float>(Random::Int(0, 100)); }
-
 /// Draws whether a skill works this time. Its real chance is one percentage point higher than `percent`, except that 0 means never.
-bool TrySkill(float percent) { return percent > 0 && DrawPercent() <= percent; }
+bool TrySkill(float percent)
+{
+    return percent > 0 && static_cast<float>(Random::Int(0, 100)) <= percent;    // `Int` returns 0 to 99
+}
 
 /// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo (`m_CurrentAmmo`), but at least one round.
 void ScavengeAmmo(Weapon::WeaponBase& weapon)
 {
-    const int rounds = static_cast<int>(static_cast<float>(weapon.m_PickupAmmo) * ScavengedShare);
+    const int rounds = Weapon::ShareOfRounds(weapon.m_PickupAmmo, ScavengedShare);
     weapon.m_CurrentAmmo += std::max(rounds, 1);
     weapon.SyncAmmo();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
@@ -102,7 +102,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
-    // If the mode doesn't allow a respawn, the respawn and its countdown do nothing.
+    // Both the respawn and its countdown end without an effect if the mode doesn't allow a respawn.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -235,7 +235,8 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (TrySkill(m_Kit.Bonus(Skill::ArmorSteal)))
         Armor()->Repair(ViewId(), PointsPerKill, ArmorRepairType::SkillArmorSteal);
     const bool hasRoomForAmmo = CurrentWeapon() && CurrentWeapon()->CanPickupAmmo();
-    if (hasRoomForAmmo && DrawPercent() < m_Kit.Bonus(Skill::Scavenger))
+    const auto scavengeChance = static_cast<int>(m_Kit.Bonus(Skill::Scavenger));
+    if (hasRoomForAmmo && Random::Percent(scavengeChance))
         ScavengeAmmo(*CurrentWeapon());
     if (weaponType == WeaponType::HandGrenade)
         HealForGrenadeKill(killsAtOnce);

@@ -105,8 +105,8 @@ void PlayerController::AddBonusAmmo()
 int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
 {
     using namespace GameSettings;
-    const auto reserveAmmo = static_cast<float>(weapon.m_CurrentAmmo);    // without the magazine
-    const auto roundsOf = [reserveAmmo](float share) { return static_cast<int>(reserveAmmo * share); };
+    const int reserveAmmo = weapon.m_CurrentAmmo;    // without the magazine
+    const auto roundsOf = [reserveAmmo](float share) { return Weapon::ShareOfRounds(reserveAmmo, share); };
     int rounds = 0;
     for (const float share : m_Kit.GearBonuses(GearStat::MaxAmmo))
         rounds += roundsOf(share);

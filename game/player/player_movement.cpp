@@ -38,8 +38,8 @@ void PlayerController::Walk()
 {
     const auto& input = InGameInputManager::Instance();
     m_Sprinting = input.IsOn(BattleInput::Sprint);
-    const bool wantsTacticalSprint = UpdateTacticalSprint();
-    if (wantsTacticalSprint) {
+    const bool isTacticalSprint = UpdateTacticalSprint();
+    if (isTacticalSprint) {
         Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
         Run(m_MoveSpeed * SprintSpeedFactor);
@@ -49,12 +49,12 @@ void PlayerController::Walk()
             m_Flipped = m_Movement < 0;
     }
     auto& animation = HumanoidAnimationController();
-    animation.SetTacticalSprinting(wantsTacticalSprint);
+    animation.SetTacticalSprinting(isTacticalSprint);
     animation.SetSprinting(m_Sprinting);
     animation.SetWalking(m_Movement != 0);
 }
 
-/// Lets a tactical sprint use up stamina, and ends it when none is left. Returns whether the player wants to sprint in this frame.
+/// Lets a tactical sprint use up stamina, and ends it when none is left. Returns whether the character sprints in this frame.
 bool PlayerController::UpdateTacticalSprint()
 {
     auto& input = InGameInputManager::Instance();
@@ -62,12 +62,12 @@ bool PlayerController::UpdateTacticalSprint()
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = wantsToSprint && hasStamina;
     if (!hasStamina)
-        input.ResetTacticalSprint();
+        input.ResetTacticalSprint();    // the player no longer wants to sprint, from the next frame on
     if (m_TacticalSprinting) {
         const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
     }
-    return wantsToSprint;
+    return wantsToSprint;    // even without stamina, because the sprint only ends with the next frame
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

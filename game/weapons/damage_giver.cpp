@@ -66,12 +66,12 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
 
 void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
 
-/// Adds the target to the report if it is dead: to the killed ones if `isKill`, otherwise to the destroyed ones.
-void KillReport::AddIfDead(const Health& target, bool isKill)
+/// Adds the target to the report if it is dead: to the killed ones if `countsAsKill`, otherwise to the destroyed ones.
+void KillReport::AddIfDead(const Health& target, bool countsAsKill)
 {
     if (!target.Dead())
         return;
-    if (isKill)
+    if (countsAsKill)
         m_Killed.push_back(target.ViewId());
     else
         m_Destroyed.push_back(target.ViewId());

@@ -40,8 +40,8 @@ class KillReport {
 public:
     /// Does nothing if the target is alive. Soldiers count as killed, everything else as destroyed.
     void AddIfDead(const Health& target);
-    /// `isKill`: whether the target counts as killed, not as destroyed.
-    void AddIfDead(const Health& target, bool isKill);
+    /// `countsAsKill`: false if the target counts as destroyed.
+    void AddIfDead(const Health& target, bool countsAsKill);
     /// Raises the match's events `OnKilledEnemy` and `OnDestructedObstacle`, if there is something to report.
     void Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const;
 

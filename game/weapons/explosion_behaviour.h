@@ -12,7 +12,7 @@ public:
     /// Explodes once; further calls do nothing until `ResetExplosion`. Works only on the master. All machines show the explosion.
     void Explode();
     void ResetExplosion() { m_Exploded = false; }
-    /// Raised after the explosion, which also removes all listeners.
+    /// Raised after the explosion. The listeners are removed before they are called, so they only hear of one explosion.
     Event<>& OnExploded() { return m_OnExploded; }
 
 protected:

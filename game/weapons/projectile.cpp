@@ -145,14 +145,15 @@ bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, f
     report.AddIfDead(target);
     if (target.Dead())
         return true;
-    if (m_Data.DamageType == DamageType::Flame)
+    const bool setsOnFire = m_Data.DamageType == DamageType::Flame;    // not `type`: a grenade with flame ammo hits as an explosion
+    if (setsOnFire)
         DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
                                        m_Data.OwnerTeam);
     DamageGiver::TryStumble(target, m_Data.StoppingPower);
     return true;
 }
 
-/// Reports a hit to the machine of the shooter, which plays a sound and keeps the player's best damage.
+/// Reports a hit to the machine of the shooter, which plays a sound and updates the player's record of damage.
 void Projectile::ReportHitToShooter(const Health& target, float damage)
 {
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
@@ -165,7 +166,7 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
     const bool isWorthSending = isFirstHit || recordDamage > m_MaxReportedDamage;
     if (!shooter->IsMine() && !isWorthSending)
         return;
-    m_MaxReportedDamage = recordDamage;
+    m_MaxReportedDamage = std::max(m_MaxReportedDamage, recordDamage);
     m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, countsForRecord);
 }
 
@@ -189,9 +190,9 @@ void ExplosiveProjectile::OnFlightEnd()
     const Vec2 center = Object().Position();
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     KillReport report;
+    const int maxTargets = m_Data.PenetrationCount;
     int hitCount = 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst)) {
-        const int maxTargets = m_Data.PenetrationCount;
         if (hitCount >= maxTargets)
             break;
         const float distance = Distance(target->Object().Position(), center);
@@ -243,12 +244,12 @@ void HealingProjectile::OnFlightEnd()
     const float hitPoints = m_Data.Damage;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, hitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
+    // During the flight, the projectile doesn't collide with its shooter. Its next flight may have another one.
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr)
         EnableCollisionWith(*character);
     ShowExplosion(center);
 }
 
-/// Lets the projectile collide with its shooter again, because its next flight may have another shooter.
 void HealingProjectile::EnableCollisionWith(BaseCharacterController& shooter)
 {
     for (const auto& collider : shooter.Colliders())
@@ -275,12 +276,13 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     m_HitTargets.push_back(target);
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
-    const bool isThirdOrLater = passedTargets >= 2;
+    constexpr int targetsWithoutBonus = 2;    // the bonus for penetration begins with the third target
+    const float bonus = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0;
     const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
                                                                  .FullDamage = m_Data.Damage,
                                                                  .PassedTargets = passedTargets,
                                                                  .FallOff = m_Data.PenetrationDamageFallOff,
-                                                                 .Bonus = isThirdOrLater ? m_Data.PenetrationDamageBonus : 0});
+                                                                 .Bonus = bonus});
     constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);

@@ -20,9 +20,6 @@
 
 namespace Korvane::Weapon {
 namespace {
-/// Returns `share` of a number of rounds, without the fraction.
-int ShareOf(int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); }
-
 /// Updates the ammo text above the player who holds the weapon, if it is that player's current weapon. The text of a sub-weapon is part of
 /// that of its parent weapon.
 void UpdateAmmoText(const WeaponBase& weapon)
@@ -204,12 +201,9 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());    // players only report their own characters
     if (!mayReport)
         return;
-    const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());
-    if (isHeldByOther && !isFromMaster) {
-        // Two players took the weapon at the same time. The master tells the second one that the first one holds it.
-        constexpr bool isCurrentWeapon = true;
-        if (IsMaster() && GetOwnerViewID() != 0)
-            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), isCurrentWeapon);
+    const bool wasTakenByOther = !Authority::MayTake(Caller(), Owner());
+    if (wasTakenByOther && !isFromMaster) {
+        RefuseHolder(Caller());
         return;
     }
     const auto localPlayer = PlayerController::Instance();
@@ -219,6 +213,14 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     if (pickup)
         character->PickupWeapon(*this);
     CancelDestroy();
+}
+
+/// Two players have taken the weapon at the same time. The master tells the second one that the first one holds it.
+void WeaponBase::RefuseHolder(int secondPlayer)
+{
+    constexpr bool isCurrentWeapon = true;
+    if (IsMaster() && GetOwnerViewID() != 0)
+        SendTo(secondPlayer, "SyncOwner", GetOwnerViewID(), isCurrentWeapon);
 }
 
 /// Another machine reports that nobody holds the weapon any more.
@@ -293,15 +295,15 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
     case AmmoGiveType::Initialize: break;
     case AmmoGiveType::SupportAmmoBox:
         if (const auto deployer = NetworkIdentity::Find(deployerViewID))
-            rounds += ShareOf(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
+            rounds += ShareOfRounds(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
         break;
     default:
         for (const float share : Kit().GearBonuses(GearStat::PickupAmmo))
-            rounds += ShareOf(rounds, share);
-        rounds += ShareOf(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
-        rounds += ShareOf(rounds, Kit().Bonus(Skill::Munitionist));
+            rounds += ShareOfRounds(rounds, share);
+        rounds += ShareOfRounds(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
+        rounds += ShareOfRounds(rounds, Kit().Bonus(Skill::Munitionist));
         if (IsPerkWeapon())
-            rounds += ShareOf(rounds, Kit().Bonus(PerkStat::PickupAmmo));
+            rounds += ShareOfRounds(rounds, Kit().Bonus(PerkStat::PickupAmmo));
     }
     return rounds;
 }
@@ -310,7 +312,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     if (ammoGiveType == AmmoGiveType::Initialize)
-        m_CurrentAmmo = m_MaxAmmo;    // without bonuses, so there may be room for more
+        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; with bonuses, the weapon gets more rounds below
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
         const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);
@@ -422,7 +424,7 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes all listeners that the holder needs. `OnBeforeDestroy` keeps its listeners, because it concerns the weapon and not the holder.
+/// Removes the listeners that the holder has added. Those of `OnBeforeDestroy` stay: they wait for the end of the weapon, whoever holds it.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

@@ -44,6 +44,9 @@ using WeaponEvent = Event<WeaponBase&>;
 using WeaponDamageEvent = Event<WeaponBase&, float /*damage*/>;
 using WeaponHitEvent = Event<WeaponBase&, Vec2 /*targetPosition*/>;
 
+/// Returns this share of a number of rounds, without the fraction.
+inline int ShareOfRounds(int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); }
+
 /// A weapon: a firearm, a launcher, a melee weapon, or the bare hands of a zombie. It is held by a character or lies on the ground.
 ///
 /// The machine that controls the holder fires the weapon and works out whom it hits. The master applies the damage, and all machines show
@@ -174,8 +177,8 @@ public:
     bool CanReload() const { return m_CurrentAmmoInClip < GetClipSize() && m_CurrentAmmo > 0; }
     bool IsAmmoOut() const { return m_CurrentAmmoInClip == 0 && m_CurrentAmmo == 0; }
     bool CanPickupAmmo() const { return m_CurrentAmmo < GetMaxAmmo(); }
-    /// Adds ammo to the reserve of this weapon and of its sub-weapon. `deployerViewID`: the player
-    /// who deployed the box, for `AmmoGiveType::SupportAmmoBox`.
+    /// Adds ammo to the reserve of this weapon and of its sub-weapon. `deployerViewID`: id of the
+    /// character whose player has deployed the box, for `AmmoGiveType::SupportAmmoBox`.
     void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
     /// Fills the reserve of this weapon and of its sub-weapon, but not their magazines.
     void RefillReserve();
@@ -195,7 +198,7 @@ public:
     WeaponEvent& OnReloadFinish() { return m_OnReloadFinish; }
     /// Raised on the master, before it removes the weapon.
     WeaponEvent& OnBeforeDestroy() { return m_OnBeforeDestroy; }
-    /// Removes the listeners of all events except `OnBeforeDestroy`.
+    /// Removes the listeners of all events except `OnBeforeDestroy`. Called when the holder lets go of the weapon.
     void RemoveAllListeners();
 
     void OnPooledObjectReturn() override;
@@ -223,6 +226,7 @@ private:
     void OnFrame() override;
     void SetPhysicsEnabled(bool isEnabled);
     void SyncOwner(int ownerViewID, bool pickup);
+    void RefuseHolder(int secondPlayer);
     void SyncNoOwner();
     void SyncCurrentAmmo(int inClip, int inReserve);
     void BroadcastDetachFromOwner();
@@ -261,6 +265,7 @@ private:
     void CreateExplosiveAmmoExplosion(Vec2 position);
 
     // Defined in weapon_stats.cpp:
+    float WithPerkDamageBonuses(float damage) const;
     float WithPerkReloadBonuses(float seconds) const;
     float DamageToTarget(const Health& target, float damage, float distance) const;
     void ReadUpgrades();

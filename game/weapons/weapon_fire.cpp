@@ -82,9 +82,8 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
     return targetBesideBarrel->Point - forward * gap;
 }
 
-/// Whether a healing ray passes through this object without an effect: through its shooter, and, if it can penetrate, through everything
-/// but soldiers.
-bool IsIgnoredByHealing(const SceneObject& object, const BaseCharacterController* shooter, bool canPenetrate)
+/// Whether a healing ray passes through this object without an effect. A ray that can penetrate only stops at soldiers.
+bool IsPassedByHealing(const SceneObject& object, const BaseCharacterController* shooter, bool canPenetrate)
 {
     const bool isShooter = shooter && &object == &shooter->Object();
     const bool isSoldier = object.Get<HumanoidBaseController>() != nullptr;
@@ -170,9 +169,10 @@ void WeaponBase::EndShotLocks()
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    const bool wasPutAwayTooEarly = m_SwapFireLock.IsActive;    // before it was ready for its next shot
-    if (!wasPutAwayTooEarly)
+    const bool isReadyForNextShot = !m_SwapFireLock.IsActive;
+    if (isReadyForNextShot)
         return;
+    // The weapon has fired shortly before it was put away. The whole time between two shots begins again.
     const float secondsBetweenShots = GetFireRate();
     m_SwapFireLock.Start(secondsBetweenShots);
     if (m_WeaponFireType == WeaponFireType::PumpAction)
@@ -285,7 +285,7 @@ void WeaponBase::LockAfterShot()
     }
     const float secondsBetweenShots = GetFireRate();
     m_FireLock.Start(secondsBetweenShots, secondsTooLate);
-    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);
+    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);    // still counts if the weapon is put away and drawn again
     m_BurstFired = 0;
     m_BurstFireLock.IsActive = false;
 }
@@ -347,18 +347,19 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
         if (hitObjects.size() >= maxTargets)
             return;
         const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of it before
-        const bool isIgnored = heals && IsIgnoredByHealing(*hit.Object, OwnerController(), canPenetrate);
-        if (isKnown || isIgnored)
+        const bool isPassed = heals && IsPassedByHealing(*hit.Object, OwnerController(), canPenetrate);
+        if (isKnown || isPassed)
             continue;
         hitObjects.push_back(hit.Object);
-        const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);
+        const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);    // false for the ground and for walls
         const bool isObstacle = hit.Object->Layer() == Layers::Index("Obstacle");
         const bool isStoppedByShield = !heals && CarriesShield(*hit.Object);
         if (!hasHitTarget || isObstacle || isStoppedByShield)
             return;
+        constexpr int onlyThisTarget = 1;    // for the targets before it, `damage` has fallen already
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
                                                          .FullDamage = shot.Damage,
-                                                         .PassedTargets = 1,    // `damage` has already fallen for those before
+                                                         .PassedTargets = onlyThisTarget,
                                                          .FallOff = shot.PenetrationFallOff,
                                                          .Bonus = shot.PenetrationBonus});
     }
@@ -434,7 +435,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
         const float damage = DamageToTarget(health, target.Damage, distance);
         HandleTargetHit(health, damage);
         hits.push_back(health.ViewId());
-        hits.push_back(damage * m_DamageMultiplier);
+        hits.push_back(damage * m_DamageMultiplier);    // the multiplier of the game mode doesn't count for records
         ++targetCount;
         lastTargetPosition = health.Object().Position();
     }
@@ -468,11 +469,11 @@ void WeaponBase::HandleTargetHit(Health& target, float damage)
 }
 
 namespace {
-/// Returns the list that `ApplyHits` has sent. `arguments`: what the receiver gets, a list whose only element is the sent one.
-const ValueList& SentList(const ValueList& arguments)
+/// Returns the only element of the list if that is a list itself, otherwise the whole list.
+const ValueList& WithoutOuterList(const ValueList& list)
 {
-    const auto* sentList = arguments.size() == 1 ? arguments[0].GetIf<ValueList>() : nullptr;
-    return sentList ? *sentList : arguments;
+    const auto* innerList = list.size() == 1 ? list[0].GetIf<ValueList>() : nullptr;
+    return innerList ? *innerList : list;
 }
 
 /// Whether the first value of the message says that the shot is critical.
@@ -512,7 +513,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
 /// On the master: applies the hits of a shot that any machine has fired.
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
-    const ValueList& hits = SentList(message);
+    const ValueList& hits = WithoutOuterList(message);    // `Send` has put the list of `ApplyHits` into another one
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;
@@ -537,7 +538,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
                                .PiercedTargets = passedTargets});
             report.AddIfDead(health);
         }
-        ++passedTargets;
+        ++passedTargets;    // even if it was dead already: the shot has gone through its body
     });
     if (IsOwnerAlly())
         report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);

@@ -120,6 +120,25 @@ float ShotIntervalFactor(WeaponType type)
     }
 }
 
+/// Returns the factor for the damage of a computer-controlled character. On low difficulties, most weapons do less damage.
+float DamageFactor(WeaponType type)
+{
+    switch (type) {
+    case WeaponType::Pistol:
+    case WeaponType::MachinePistol:
+    case WeaponType::SMG:
+    case WeaponType::AssaultRifle:
+    case WeaponType::LMG: return DifficultyFactor({.Easy = 0.75f, .Normal = 0.75f});
+    case WeaponType::Revolver:
+    case WeaponType::Shotgun:
+    case WeaponType::DMR:
+    case WeaponType::SniperRifle:
+    case WeaponType::GrenadeLauncher:
+    case WeaponType::RocketLauncher: return DifficultyFactor({.Easy = 0.25f, .Normal = 0.5f});
+    default: return 1;
+    }
+}
+
 /// Returns the share that the perk adds to the damage at this distance. It falls with the distance, to 0 at the perk's maximum range.
 float CloseDamageBonus(const PlayerKit& kit, float distance)
 {
@@ -159,6 +178,7 @@ bool WeaponBase::IsPerkWeapon() const
     }
 }
 
+/// Returns the damage of one pellet, or the hit points that a healing weapon restores. The target and its distance don't count yet.
 float WeaponBase::GetDamage() const
 {
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
@@ -167,38 +187,13 @@ float WeaponBase::GetDamage() const
     if (owner)
         damage += damage * owner->GetBoost(BoostType::Damage);
 
-    if (!IsOwnedByLocalPlayer()) {
-        if (!IsAdjustedByDifficulty(*this))
-            return damage;
-        switch (m_WeaponType) {
-        case WeaponType::Pistol:
-        case WeaponType::MachinePistol:
-        case WeaponType::SMG:
-        case WeaponType::AssaultRifle:
-        case WeaponType::LMG: return damage * DifficultyFactor({.Easy = 0.75f, .Normal = 0.75f});
-        case WeaponType::Revolver:
-        case WeaponType::Shotgun:
-        case WeaponType::DMR:
-        case WeaponType::SniperRifle:
-        case WeaponType::GrenadeLauncher:
-        case WeaponType::RocketLauncher: return damage * DifficultyFactor({.Easy = 0.25f, .Normal = 0.5f});
-        default: return damage;
-        }
-    }
+    if (!IsOwnedByLocalPlayer())
+        return IsAdjustedByDifficulty(*this) ? damage * DamageFactor(m_WeaponType) : damage;
 
     const auto& kit = Kit();
     damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
-    if (IsPerkWeapon()) {
-        const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
-        damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
-        if (!heals)
-            damage += damage * kit.TierBonus(PerkStat::Damage);
-        damage += damage * kit.PrivilegeBonus(PerkStat::Damage);
-    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) {
-        // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
-        damage += damage * kit.TierBonus(PerkStat::Damage);
-    }
+    damage = WithPerkDamageBonuses(damage);
     if (kit.AreMeritsCounted()) {
         for (const auto& perk : PlayerPerk::OfTeam())
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
@@ -210,6 +205,24 @@ float WeaponBase::GetDamage() const
         if (isNearDeath)
             damage += damage * kit.Bonus(Skill::Frenzy);
     }
+    return damage;
+}
+
+/// Returns the damage, or the healed hit points, with the bonuses of the local player's perk.
+float WeaponBase::WithPerkDamageBonuses(float damage) const
+{
+    const auto& kit = Kit();
+    if (IsPerkWeapon()) {
+        const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+        const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
+        damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
+        if (!heals)
+            damage += damage * kit.TierBonus(PerkStat::Damage);
+        return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
+    }
+    const bool hasNoPerkWeapons = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support);
+    if (hasNoPerkWeapons)    // in return, the bonus of the tier applies to all weapons
+        damage += damage * kit.TierBonus(PerkStat::Damage);
     return damage;
 }
 
@@ -253,7 +266,7 @@ float WeaponBase::GetFireRate() const
     return WithGadgets(*this, WeaponStat::FireRate, secondsBetweenShots);
 }
 
-/// Returns how many targets a bullet can go through. For explosions and flames: how many they can hit.
+/// Returns how many targets a bullet goes through before it stops in the next one. For explosions and flames: how many they hit.
 int WeaponBase::GetPenetrationCount() const
 {
     const auto* owner = OwnerController();
@@ -408,10 +421,7 @@ int WeaponBase::RollPelletCount() const
     return isDoubled ? m_Pellets * 2 : m_Pellets;
 }
 
-int WeaponBase::GetClipSize() const
-{
-    return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
-}
+int WeaponBase::GetClipSize() const { return m_ClipSize + ShareOfRounds(m_ClipSize, GetGadgetChange(WeaponStat::ClipSize)); }
 
 /// Returns the maximum of the reserve ammo, with the bonuses of the player who holds the weapon. For a weapon on the ground, the bonuses of
 /// the local player count.
@@ -423,15 +433,14 @@ int WeaponBase::GetMaxAmmo() const
     const float upgrade = isHeldByOtherPlayer ? RemoteUpgradeBonus(*this, type, static_cast<float>(m_MaxAmmo)) : UpgradeBonus(type);
     const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
 
-    const auto wholeRounds = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
     int bonusAmmo = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
         for (const float share : kit.GearBonuses(stat))
-            bonusAmmo += wholeRounds(upgradedAmmo, share);
+            bonusAmmo += ShareOfRounds(upgradedAmmo, share);
     }
-    bonusAmmo += wholeRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
-    bonusAmmo += wholeRounds(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
-    bonusAmmo += wholeRounds(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
+    bonusAmmo += ShareOfRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
+    bonusAmmo += ShareOfRounds(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
+    bonusAmmo += ShareOfRounds(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
     return upgradedAmmo + bonusAmmo;
 }
 
