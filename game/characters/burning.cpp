@@ -22,7 +22,7 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // The clock starts again at 0. The time of the last tick moves back with it, so that the new fire doesn't delay the next tick.
+    // Both times count from the start of the fire, which is now. The next tick still comes when it was due.
     m_LastTickAt -= m_BurnedSeconds;
     m_BurnedSeconds = 0;
     if (!m_FlameVFX) {

@@ -33,8 +33,8 @@ private:
     float m_StaminaRecoveryAmount = 20;    // points a second
     float m_Stamina = 100;
     bool m_Leaping = false, m_LeapLeft = false;
-    float m_LeapingTime = 0;       // seconds since the leap began
-    float m_LeapingEndTime = 0;    // seconds that a leap lasts
+    float m_LeapingTime = 0;
+    float m_LeapingEndTime = 0;    // the length of a leap, in seconds
     float m_CurrentLeapingSpeed = 0;
 };
 }

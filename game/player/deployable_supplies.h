@@ -17,7 +17,8 @@ struct SupplyKind {
     int Count = 0;              // size of the stock; the perk's bonus is added
     float HealAmount = 0;       // hit points
 
-    /// Whether the player carries a limited stock. Supplies without one can be used again and again, but only the last one stays.
+    /// Whether the player carries a limited stock. Without a stock, the player can throw the supplies down again and again, but only the
+    /// last ones stay on the ground.
     bool HasStock() const { return ReplenishTime > 0; }
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;

@@ -132,6 +132,7 @@ private:
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
     bool IsLethal(float damage) const;
+    float HandleLethalHit(float damage);
     bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;

@@ -82,8 +82,12 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
-    if (!IsLethal(damage))
-        return damage;
+    return IsLethal(damage) ? HandleLethalHit(damage) : damage;
+}
+
+/// Called when a hit is about to kill the player. Returns 0 if a device prevents the death, otherwise the damage.
+float PlayerController::HandleLethalHit(float damage)
+{
     const bool isSaved = m_Protections->ActivateRealityBackupDevice();    // false if there is no such device or it is used up
     if (isSaved)
         return 0;

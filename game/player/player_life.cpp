@@ -219,7 +219,7 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
         InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;
     InGameManager::IncreaseKillCount(type, killsAtOnce);
     for (const int victim : killed)
-        RewardKill(type, victim, killsAtOnce);
+        RewardKill(type, victim, killsAtOnce);    // one skill gives more for each victim if several die at once
 }
 
 /// Rewards the player for one killed character. `killsAtOnce`: how many characters the same shot, explosion or fire has killed.

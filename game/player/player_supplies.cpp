@@ -64,6 +64,19 @@ const GrenadeKind& GetGrenadeKind(Equipment grenade)
         throw Error("Invalid Grenade Type: " + EnumName(grenade));
     return *kind;
 }
+
+/// Sets the values of a new explosive. The player's machine has calculated them with all bonuses, and could send any number, so all of them
+/// are limited.
+void ArmWithinLimits(Weapon::Explosive& explosive, const GrenadeKind& kind, int throwerViewID, float damage, float radius,
+                     float stunSecondsOrBurningDamage)
+{
+    const float allowedDamage = std::clamp(damage, 0.0f, kind.Damage * MaxDamageFactor);
+    const float allowedRadius = std::clamp(radius, 0.0f, kind.Radius * MaxRadiusFactor);
+    explosive.Arm(throwerViewID, allowedDamage, allowedRadius);
+    // Each kind of explosive only uses one of these two values.
+    explosive.m_StunTime = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
+    explosive.m_BurningDamage = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
+}
 }
 
 PlayerSupplies::PlayerSupplies() : m_Thrown(MaxThrownAtOnce), m_Mines(MaxGrenadesCanGeneratePerPlayer) {}
@@ -161,16 +174,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     Send("HearThrow", To::All, from);    // plays the sound of the throw
     auto& object = NetworkObjects::Create(kind.Template, from);
     quota.Add(object.Get<NetworkIdentity>()->Id());
-
-    // The player's machine has calculated the bonuses and could send any number, so all numbers are limited.
-    auto& explosive = *object.Get<Weapon::Explosive>();
-    const float allowedDamage = std::clamp(damage, 0.0f, kind.Damage * MaxDamageFactor);
-    const float allowedRadius = std::clamp(radius, 0.0f, kind.Radius * MaxRadiusFactor);
-    explosive.Arm(ViewId(), allowedDamage, allowedRadius);
-    // Each kind of explosive only uses one of these two values.
-    explosive.m_StunTime = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
-    explosive.m_BurningDamage = std::clamp(stunSecondsOrBurningDamage, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
-
+    ArmWithinLimits(*object.Get<Weapon::Explosive>(), kind, ViewId(), damage, radius, stunSecondsOrBurningDamage);
     if (const auto grenadeObject = object.Get<Weapon::ThrowingGrenade>())
         grenadeObject->SetGrenadeType(type);
     if (!isLaidDown)

@@ -272,7 +272,7 @@ void PlayerController::OnWeaponInRange(WeaponBase& weapon)
     const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && CurrentWeapon() && MayTake(weapon);
     if (!canBeTaken)
         return;
-    OnWeaponOutRange(weapon);    // if it is in the list already, it moves to the end
+    std::erase(m_WeaponsInRange, &weapon);    // if it is in the list already, it moves to the end
     m_WeaponsInRange.emplace_back(weapon);
     ShowWeaponInRange();
 }

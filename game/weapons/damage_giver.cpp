@@ -51,9 +51,8 @@ float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, floa
 
 float DamageGiver::GetDamageAfterPenetration(const PenetratingHit& hit)
 {
-    constexpr float minShare = 0.2f;
     const float remainingDamage = hit.Damage * (1 - hit.FallOff * static_cast<float>(hit.PassedTargets));
-    return std::max(remainingDamage * (1 + hit.Bonus), minShare * hit.FullDamage);
+    return std::max(remainingDamage * (1 + hit.Bonus), hit.MinDamage);
 }
 
 void DamageGiver::TryStumble(Health& target, int stoppingPower)

@@ -21,10 +21,12 @@ void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& targe
 bool HasHeatShield(const Health& target);
 /// Returns the share of an explosion's damage that a target takes at this distance: 1 near the center, less towards the edge.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
+/// However many targets a shot or an explosion has hit before, the next one takes at least this share of the full damage.
+constexpr float MinDamageShare = 0.2f;
 /// A hit on a target, after the same shot or explosion has hit others.
 struct PenetratingHit {
     float Damage;         // before it falls
-    float FullDamage;     // only sets the lower limit: the target takes at least a fifth of it
+    float MinDamage;      // the target takes at least this much
     int PassedTargets;    // targets that were hit before this one
     float FallOff;        // for each of them, the damage falls by this share
     float Bonus;          // this share of the remaining damage is added to it

@@ -184,11 +184,27 @@ void Projectile::ExplodeVFX(Vec2 position, float radius)
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }
 
+/// Returns the damage of the explosion to this target. `passedTargets`: the number of nearer targets that it has hit before.
+float ExplosiveProjectile::DamageTo(const Health& target, float distance, int passedTargets) const
+{
+    const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
+    float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShare,
+                                                           .MinDamage = m_Data.Damage * DamageGiver::MinDamageShare,
+                                                           .PassedTargets = passedTargets,
+                                                           .FallOff = m_Data.PenetrationDamageFallOff,
+                                                           .Bonus = m_Data.PenetrationDamageBonus});
+    if (target.m_HealthType == HealthType::Vehicle)
+        damage *= ExplosiveVehicleDamageMultiplier;
+    else if (target.m_HealthType == HealthType::Obstacle)
+        damage *= ExplosiveObstacleDamageMultiplier;
+    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
+    return isCritical ? damage * 2 : damage;
+}
+
 /// Explodes: damages the nearest targets, up to the maximum number.
 void ExplosiveProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
-    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     KillReport report;
     const int maxTargets = m_Data.PenetrationCount;
     int hitCount = 0;
@@ -196,18 +212,7 @@ void ExplosiveProjectile::OnFlightEnd()
         if (hitCount >= maxTargets)
             break;
         const float distance = Distance(target->Object().Position(), center);
-        const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
-        float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShare,
-                                                               .FullDamage = m_Data.Damage,
-                                                               .PassedTargets = hitCount,
-                                                               .FallOff = m_Data.PenetrationDamageFallOff,
-                                                               .Bonus = m_Data.PenetrationDamageBonus});
-        if (target->m_HealthType == HealthType::Vehicle)
-            damage *= ExplosiveVehicleDamageMultiplier;
-        else if (target->m_HealthType == HealthType::Obstacle)
-            damage *= ExplosiveObstacleDamageMultiplier;
-        if (isCritical)
-            damage *= 2;
+        const float damage = DamageTo(*target, distance, hitCount);
         if (TryHit(*target, damage, DamageType::Explosive, distance, report))
             ++hitCount;
     }
@@ -262,6 +267,19 @@ void FlameProjectile::OnFlightFrame()
         DestroyProjectile();
 }
 
+/// Returns the damage to the next target. It falls with each target that the flame has hit before.
+float FlameProjectile::DamageToNextTarget() const
+{
+    constexpr int targetsWithoutBonus = 2;    // the bonus for penetration begins with the third target
+    const auto passedTargets = static_cast<int>(m_HitTargets.size());
+    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
+    return DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
+                                                   .MinDamage = m_Data.Damage * DamageGiver::MinDamageShare,
+                                                   .PassedTargets = passedTargets,
+                                                   .FallOff = m_Data.PenetrationDamageFallOff,
+                                                   .Bonus = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0});
+}
+
 /// Damages each target that the flame flies through, once. The flame ends at a heat shield or after the maximum number of targets.
 void FlameProjectile::OnTriggerEnter(Collider& other)
 {
@@ -273,16 +291,8 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const bool wasHitBefore = std::ranges::find(m_HitTargets, target) != m_HitTargets.end();
     if (wasHitBefore)
         return;
-    const auto passedTargets = static_cast<int>(m_HitTargets.size());
+    const float damage = DamageToNextTarget();
     m_HitTargets.push_back(target);
-    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
-    constexpr int targetsWithoutBonus = 2;    // the bonus for penetration begins with the third target
-    const float bonus = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0;
-    const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
-                                                                 .FullDamage = m_Data.Damage,
-                                                                 .PassedTargets = passedTargets,
-                                                                 .FallOff = m_Data.PenetrationDamageFallOff,
-                                                                 .Bonus = bonus});
     constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);

@@ -87,6 +87,7 @@ private:
 /// A projectile that explodes at the end of its flight, such as a rocket.
 class ExplosiveProjectile : public Projectile {
     void OnFlightEnd() override;
+    float DamageTo(const Health& target, float distance, int passedTargets) const;
 };
 
 /// A projectile that explodes at the end of its flight and heals the soldiers of the shooter's side around it.
@@ -108,6 +109,7 @@ private:
     void OnTriggerEnter(Collider& other) override;
     void OnFlightEnd() override { m_HitTargets.clear(); }
     void OnFlightFrame() override;
+    float DamageToNextTarget() const;
 
     std::vector<Ref<Health>> m_HitTargets;
 };

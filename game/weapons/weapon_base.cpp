@@ -342,7 +342,7 @@ void WeaponBase::OnFrame()
         return;
     auto* owner = OwnerController();
     const auto* player = owner ? owner->As<PlayerController>() : nullptr;
-    const bool isFiredHere = player ? player->IsMine() : IsMaster();
+    const bool isFiredHere = player ? player->IsMine() : IsMaster();    // the master fires for all computer-controlled characters
     if (isFiredHere) {
         const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
         const bool isFiring = m_TryingFire && hasAmmo && !m_Reloading;

@@ -246,6 +246,7 @@ private:
     void EmptyFire();
     void FirePellets(Shot& shot);
     void FireRay(Shot& shot, Vec2 muzzle, Vec2 direction);
+    void FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction);
     void FireExplosive(Shot& shot);
     void LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction);
     void LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,

@@ -97,6 +97,13 @@ bool CarriesShield(const SceneObject& target)
     return player && PlayerPerk::Of(player->OwnerNumber()).perkType == PerkType::Shield;
 }
 
+/// Whether a shot that hits this object can't go through it, however strong it is.
+bool StopsShots(const SceneObject& object, bool heals)
+{
+    const bool isObstacle = object.Layer() == Layers::Index("Obstacle");
+    return isObstacle || (!heals && CarriesShield(object));
+}
+
 /// Pumps the weapon on all machines, but plays only the sound of it.
 void BroadcastPumpSound(WeaponBase& weapon)
 {
@@ -329,17 +336,22 @@ void WeaponBase::FirePellets(Shot& shot)
     }
 }
 
-/// Adds the targets of one pellet to the shot: the nearest one, and those behind it that the pellet reaches by penetration.
+/// Adds the targets of one pellet to the shot: the nearest one, and those behind it if the pellet can go through it.
 void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;    // then the ray goes through the shooter
+    if (shot.PenetrationCount > 0 || heals)
+        FirePenetratingRay(shot, start, direction);
+    else if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
+        TryAddHit(shot, *nearestHit, shot.Damage, direction);
+}
+
+/// Adds all targets of a ray to the shot, from the nearest one to the one that stops the ray.
+void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
+{
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     const bool canPenetrate = shot.PenetrationCount > 0;
-    if (!canPenetrate && !heals) {
-        if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
-            TryAddHit(shot, *nearestHit, shot.Damage, direction);
-        return;
-    }
     const size_t maxTargets = canPenetrate ? 1 + static_cast<size_t>(shot.PenetrationCount) : 1;
     std::vector<Ref<SceneObject>> hitObjects;
     float damage = shot.Damage;    // falls with each target
@@ -352,13 +364,11 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
             continue;
         hitObjects.push_back(hit.Object);
         const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);    // false for the ground and for walls
-        const bool isObstacle = hit.Object->Layer() == Layers::Index("Obstacle");
-        const bool isStoppedByShield = !heals && CarriesShield(*hit.Object);
-        if (!hasHitTarget || isObstacle || isStoppedByShield)
+        if (!hasHitTarget || StopsShots(*hit.Object, heals))
             return;
         constexpr int onlyThisTarget = 1;    // for the targets before it, `damage` has fallen already
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
-                                                         .FullDamage = shot.Damage,
+                                                         .MinDamage = shot.Damage * DamageGiver::MinDamageShare,
                                                          .PassedTargets = onlyThisTarget,
                                                          .FallOff = shot.PenetrationFallOff,
                                                          .Bonus = shot.PenetrationBonus});
@@ -409,7 +419,7 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float distance = Distance(target->Object().Position(), hit->Point);
         const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
         const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShare,
-                                                                     .FullDamage = fullDamage,
+                                                                     .MinDamage = fullDamage * DamageGiver::MinDamageShare,
                                                                      .PassedTargets = damagedTargets,
                                                                      .FallOff = shot.PenetrationFallOff,
                                                                      .Bonus = shot.PenetrationBonus});

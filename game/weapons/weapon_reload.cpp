@@ -64,6 +64,15 @@ Routine WeaponReload::CoResetReload(float seconds)
         weapon.Send("OnMagAttached", To::Others);
 }
 
+namespace {
+/// Pumps the weapon on all machines. No casings fly off, because it hasn't fired since it was loaded.
+void PumpOnAllMachines(WeaponBase& weapon)
+{
+    constexpr bool movesParts = true, ejectsCasings = false, stopsOnReload = true;
+    weapon.Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
+}
+}
+
 /// Loads one round after the other, until the magazine is full, the reserve is empty, or `Stop` is called. Then plays the end of the
 /// animation, if the weapon is still in a hand.
 Routine WeaponReload::CoInsertReload()
@@ -90,10 +99,8 @@ Routine WeaponReload::CoInsertReload()
     constexpr float endShare = 0.5f;    // the reload is over after this share of the animation's normal length
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
     const bool hasPump = !weapon.m_PumpSounds.empty();
-    if (hasPump) {
-        constexpr bool movesParts = true, ejectsCasings = false, stopsOnReload = true;
-        weapon.Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
-    }
+    if (hasPump)
+        PumpOnAllMachines(weapon);
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
 }
