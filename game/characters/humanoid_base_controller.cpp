@@ -225,11 +225,11 @@ void HumanoidBaseController::ThrowBodyParts(Equipment hat)
     }
 }
 
-/// Throws a body part that bleeds and disappears after `GoreSeconds`. `partName` is the name of its pool.
-SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 impulse)
+/// Throws a body part that bleeds and disappears after `GoreSeconds`.
+SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& piecePool, Vec2 position, Turn rotation, Vec2 impulse)
 {
     auto& pool = InGamePoolManager::Instance();
-    auto& piece = pool.Get(partName, position, rotation);
+    auto& piece = pool.Get(piecePool, position, rotation);
     pool.Return(piece, GoreSeconds);
     auto& blood = pool.Get("ExplodedGoreBloodSplatter", position, rotation);
     blood.Get<Utility::CopyTransform>()->Target = piece;
@@ -366,8 +366,8 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-/// Moves the points on a figure where its hands hold a weapon, and the muzzle, to the places where this weapon has them. The weapon lies at
-/// the origin of `weaponHolder`, so the local positions are the same.
+/// Moves the grips (for the hands) and the muzzle of a figure to the places where this weapon has them. The weapon lies at the origin of
+/// `weaponHolder`, so the local positions are the same.
 void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {

@@ -89,7 +89,7 @@ private:
     void Amputate(const AmputateMap& lostLimb);
     void ThrowLimb(const AmputateMap& lostLimb, const SceneObject& joint);
     void AttachStump(const AmputateMap& lostLimb, SceneObject& joint);
-    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 impulse);
+    SceneObject& GenerateAmputatedBodyPart(const std::string& piecePool, Vec2 position, Turn rotation, Vec2 impulse);
     const AmputateMap* FindLostLimb(std::string_view part) const;
     void HideLimb(std::string_view part);
 

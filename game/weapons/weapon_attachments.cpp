@@ -51,7 +51,7 @@ std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadg
 void WeaponBase::AttachAttachment(Kind type)
 {
     const auto fittingGadgets = MountableGadgets(m_EquipmentType);
-    const auto gadget = std::ranges::find(fittingGadgets, std::optional(type), &AttachmentOf);
+    const auto gadget = std::ranges::find_if(fittingGadgets, [type](Equipment item) { return AttachmentOf(item) == type; });
     if (gadget == fittingGadgets.end()) {
         Log::Warning("Invalid WeaponAttachmentType: " + EnumName(type) + " in " + m_WeaponName);
         return;

@@ -220,8 +220,10 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
             damage += damage * kit.TierBonus(PerkStat::Damage);
         return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
     }
-    const bool hasNoPerkWeapons = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support);
-    if (hasNoPerkWeapons)    // in return, the bonus of the tier applies to all weapons
+    // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons. The technician has none either, but
+    // the tier strengthens the sentry gun.
+    const bool doAllWeaponsCount = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support);
+    if (doAllWeaponsCount)
         damage += damage * kit.TierBonus(PerkStat::Damage);
     return damage;
 }
@@ -342,7 +344,7 @@ float WeaponBase::GetAccuracy() const
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
-/// Returns the range in units. Some perks limit the range of the local player's weapons.
+/// Returns the range in units. It is always limited for computer-controlled characters; for the local player, only some perks limit it.
 float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
