@@ -84,8 +84,8 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         SendHitRecord(direction);
 }
 
-/// Sends the last hit to the machines that need it. The players of all machines shoot at enemies, so all of them need it. The last hit on
-/// any other character only concerns the machine of its owner.
+/// Sends the last hit to the machines that need it. For an enemy, these are all machines, because players shoot at it from all of them. For
+/// other characters, it is only the machine of the owner.
 void HumanoidBaseController::SendHitRecord(Vec2 direction)
 {
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;

@@ -21,6 +21,7 @@ using Weapon::DamageType;
 
 namespace {
 constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // multiply the damage to the player; from Easy to HellsHighway
+constexpr float FactorWithoutDifficulty = 1;                          // for matches that have no difficulty
 constexpr int MaxDodgeChance = 99;                                    // percent
 
 constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage that a shield without a value in the gear table absorbs
@@ -52,7 +53,7 @@ float ReducePenetratingShot(float damage)
     constexpr float DifficultyFactorsOfPassedShots[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
     damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
     damage = PlayerKit::OfLocalPlayer().WithGearBonus(GearStat::PenetratingDamageTaken, damage);
-    return damage * ByDifficultyOr(1.0f, DifficultyFactorsOfPassedShots);
+    return damage * ByDifficultyOr(FactorWithoutDifficulty, DifficultyFactorsOfPassedShots);
 }
 }
 
@@ -107,8 +108,7 @@ bool PlayerController::IsLethal(float damage) const
 /// Returns the damage after the difficulty, the upgrades and the gear.
 float PlayerController::ReduceByEquipment(float damage, DamageType damageType) const
 {
-    constexpr float factorWithoutDifficulty = 1;    // in matches that have no difficulty
-    damage *= ByDifficultyOr(factorWithoutDifficulty, DifficultyFactors);
+    damage *= ByDifficultyOr(FactorWithoutDifficulty, DifficultyFactors);
     damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
     const int resistancePercent =
         m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;

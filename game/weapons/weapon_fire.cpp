@@ -548,7 +548,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
                                .PiercedTargets = passedTargets});
             report.AddIfDead(health);
         }
-        ++passedTargets;    // even if it was dead already: the shot has gone through its body
+        ++passedTargets;    // also if it has died since the shot
     });
     if (IsOwnerAlly())
         report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);

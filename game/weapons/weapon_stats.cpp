@@ -220,10 +220,8 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
             damage += damage * kit.TierBonus(PerkStat::Damage);
         return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
     }
-    // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons. The technician has none either, but
-    // the tier strengthens the sentry gun.
-    const bool doAllWeaponsCount = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support);
-    if (doAllWeaponsCount)
+    // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons.
+    if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support))
         damage += damage * kit.TierBonus(PerkStat::Damage);
     return damage;
 }
