@@ -6,8 +6,8 @@
 #include <algorithm>
 
 namespace Korvane {
-/// Returns every living target whose collider touches the circle, each once. `nearestFirst`: sorted by distance, otherwise in any order.
-std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool nearestFirst)
+/// Returns every living target whose collider touches the circle, each once.
+std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float radius, uint32_t layers, Order order)
 {
     std::vector<Ref<Health>> targets;
     for (const auto& collider : Physics::Overlap(position, radius, layers)) {
@@ -19,7 +19,7 @@ std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float r
         if (!isKnown)
             targets.push_back(health);
     }
-    if (nearestFirst) {
+    if (order == Order::NearestFirst) {
         const auto distance = [&](const Ref<Health>& target) { return Distance(target->Object().Position(), position); };
         std::stable_sort(targets.begin(), targets.end(), [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
     }

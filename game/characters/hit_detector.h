@@ -6,7 +6,8 @@
 
 namespace Korvane {
 namespace HitDetector {
-/// Returns every living target whose collider touches the circle, each once. `nearestFirst`: sorted by distance, otherwise in any order.
-std::vector<Ref<Health>> GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool nearestFirst);
+enum class Order { Any, NearestFirst };
+/// Returns every living target whose collider touches the circle, each once.
+std::vector<Ref<Health>> GetExplosionTargets(Vec2 position, float radius, uint32_t layers, Order order);
 }
 }

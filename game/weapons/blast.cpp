@@ -9,9 +9,8 @@ namespace Korvane::Weapon {
 /// Damages everything in the radius. Returns the targets that this explosion has hit: first the killed ones, then the survivors.
 std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
 {
-    constexpr bool areNearestFirst = false;    // the order doesn't matter
     std::vector<Ref<Health>> killed, survivors;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, areNearestFirst)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, HitDetector::Order::Any)) {
         if (!target || target->Dead())
             continue;    // killed a moment ago, by a barrel that this explosion has set off
         const float distance = Distance(target->Object().Position(), center);

@@ -28,7 +28,6 @@ constexpr float ExplosionSeconds = 2;           // how long the effect is shown
 constexpr float MaxSmallExplosionRadius = 3;    // units; small explosions have their own sounds, because such shells are fired in bursts
 constexpr float GravityBeyondRange = 10;        // times the normal gravity
 constexpr float MoonGravityBeyondRange = 5;
-constexpr bool NearestFirst = true;    // for `HitDetector::GetExplosionTargets`
 }
 
 void Projectile::OnCreate()
@@ -208,7 +207,8 @@ void ExplosiveProjectile::OnFlightEnd()
     KillReport report;
     const int maxTargets = m_Data.PenetrationCount;
     int hitCount = 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst)) {
+    for (const auto& target :
+         HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst)) {
         if (hitCount >= maxTargets)
             break;
         const float distance = Distance(target->Object().Position(), center);
@@ -247,7 +247,8 @@ void HealingProjectile::OnFlightEnd()
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     const float maxOverHealShare = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
     const float hitPoints = m_Data.Damage;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
+    for (const auto& target :
+         HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, hitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
     // During the flight, the projectile doesn't collide with its shooter. Its next flight may have another one.
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr)

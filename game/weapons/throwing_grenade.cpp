@@ -27,8 +27,7 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr int NoWeapon = 0;         // the view id for kills by grenades
-constexpr bool AnyOrder = false;    // for `HitDetector::GetExplosionTargets`: the targets needn't be sorted by distance
+constexpr int NoWeapon = 0;    // the view id for kills by grenades
 }
 
 void ThrowingGrenade::OnCreate()
@@ -205,7 +204,7 @@ constexpr double MinFlashInterval = 20;    // seconds between two flashes that b
 /// Stuns soldiers: for `m_StunTime` at the center, for a shorter time farther away.
 void ThrowingStunGrenade::AffectTargets(Vec2 center)
 {
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, AnyOrder)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, HitDetector::Order::Any)) {
         const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
         if (!stunnable)
             continue;
@@ -240,7 +239,7 @@ void ThrowingHealingGrenade::AffectTargets(Vec2 center)
 {
     const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
     const float maxOverHealShare = thrower ? PrivilegeBonusOf(thrower->Owner(), PerkStat::OverHeal) : 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, AnyOrder))
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, HitDetector::Order::Any))
         HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, maxOverHealShare);
 }
 

@@ -42,8 +42,6 @@ constexpr float InterruptedReloadSeconds = 0.5f;    // how long the trigger is l
 constexpr float MissTracerLength = 20;              // units; for a shot that hits nothing
 constexpr float ExplosiveAmmoRadius = 7.5f;         // units
 constexpr float MaxPenetrationBonus = 10;    // share of the damage; the master lowers higher values from other machines to this limit
-// For `HitDetector::GetExplosionTargets`: whether the targets are sorted by distance.
-constexpr bool NearestFirst = true, AnyOrder = false;
 
 /// Names of the object templates, indexed by `ProjectileType`.
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -326,7 +324,7 @@ void WeaponBase::FirePellets(Shot& shot)
         } else if (m_WeaponType == WeaponType::Melee) {
             // A melee attack hits everything within its range, like an explosion.
             const Vec2 center = MeleeCenter(OwnerController(), muzzle);
-            for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), AnyOrder))
+            for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), HitDetector::Order::Any))
                 shot.AddDamage(target, shot.Damage);
         } else {
             FireRay(shot, muzzle, direction);
@@ -413,7 +411,8 @@ void WeaponBase::FireExplosive(Shot& shot)
     const float fullDamage = static_cast<float>(shot.Pellets) * shot.Damage;
     const int maxTargets = std::max(shot.PenetrationCount, 1);
     int damagedTargets = 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveAmmoRadius, ShootingMask(), NearestFirst)) {
+    for (const auto& target :
+         HitDetector::GetExplosionTargets(hit->Point, ExplosiveAmmoRadius, ShootingMask(), HitDetector::Order::NearestFirst)) {
         if (damagedTargets >= maxTargets)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
