@@ -55,11 +55,12 @@ void BaseCharacterController::ForceInitialize()
     if (m_Initialized)
         return;
     m_Initialized = true;
-    if (HasControl()) {
+    if (HasControl()) {    // this machine owns the character
         if (m_DeadCollider)
-            m_DeadCollider->SetEnabled(false);    // the collider of the corpse; `HandleDead` switches it on
+            m_DeadCollider->SetEnabled(false);    // the collider of the corpse
         SubscribeToHealth();
         if (Armor()) {
+            // `Armor` calls this function to find out how many points a hit costs.
             Armor()->m_ArmorParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateArmorDamage(hit); };
         }
         m_Boosts.clear();
@@ -222,7 +223,7 @@ void BaseCharacterController::HandleHeal(Korvane::Health&, int healerViewID, Hea
     OnHeal(healerViewID, healType, amount);
 }
 
-/// On the owner's machine: handles the death. The other machines are informed by the derived classes (see `ApplyDeath`).
+/// On the owner's machine: handles the death.
 void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::DamageType damageType, float damageGiverDistance)
 {
     OnBeforeDead();
@@ -237,7 +238,7 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
             m_CurrentWeapon->QueueDestroy(DroppedWeaponSeconds);
         DropCurrentWeapon();
     }
-    OnDead(damageType, damageGiverDistance);
+    OnDead(damageType, damageGiverDistance);    // the derived class also sends the death to the other machines
 }
 
 /// Returns the colliders of the living character, without those of its corpse (`m_DeadCollider`) and of the weapon in its hand. Looks them

@@ -22,7 +22,8 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // Both times count from the start of the fire, which is now. The next tick still comes when it was due.
+    // The clock of the fire starts again at 0. The time of the last tick becomes negative, so that the next tick still comes when it was
+    // due.
     m_LastTickAt -= m_BurnedSeconds;
     m_BurnedSeconds = 0;
     if (!m_FlameVFX) {

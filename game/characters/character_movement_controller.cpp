@@ -21,15 +21,16 @@ void CharacterMovementController::OnCreate()
     m_Health = Get<Health>();
 }
 
-/// Checks whether the character stands on the ground. If so, slows it down unless `Move` was called since the last step.
+/// Checks whether the character is on the ground, and gives it friction while it stands still. Brakes it if nobody has called `Move` since
+/// the last step.
 void CharacterMovementController::OnPhysicsStep()
 {
     constexpr Vec2 down{0, -1};
     const bool restsOnGround = m_Grounded && m_Body->IsAsleep();    // needs no new check
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
-    const bool isStanding = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
-    SetGrip(isStanding);
+    const bool standsStill = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
+    SetGrip(standsStill);
     if (m_Grounded && !m_WasMoveCalled)
         Brake();
     m_IsWalkingRequested = false;
@@ -63,7 +64,7 @@ void CharacterMovementController::Brake()
 /// -1 the same to the left. `jump` only works on the ground.
 void CharacterMovementController::Move(float move, bool jump)
 {
-    m_WasMoveCalled = true;
+    m_WasMoveCalled = true;    // otherwise, the next physics step would brake the character
     m_IsWalkingRequested = std::abs(move) * SpeedOfFullMove > MinSpeed;
     if (!m_Grounded && !m_AirControl)
         return;

@@ -90,7 +90,7 @@ void Health::TakeDamage(DamageInfo hit)
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);     // the rest that the armor lets through
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
-    SetAttackerSide(hit);
+    SetAttackerSide(hit);                      // for the listeners
     m_OnHit.Raise(*this, hit);
     const bool isKilledByThisHit = m_Value <= 0 && !m_Dead;    // a listener of `OnHit` may have killed it already
     if (isKilledByThisHit) {

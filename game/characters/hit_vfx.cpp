@@ -124,8 +124,9 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     DisplayHitColor();
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
-    Vec2 position = Object().Position();    // the text appears above it, at the height of a soldier's health bar
-    if (m_HPSlider)                         // raises the text to the higher bar of a tall character
+    // The number appears `SoldierBarHeight` above this position, so that it is at the character's health bar.
+    Vec2 position = Object().Position();
+    if (m_HPSlider)    // on tall characters, the bar is higher
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());

@@ -84,22 +84,24 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         SendHitRecord(direction);
 }
 
-/// Sends the last hit to the machines that need it. For an enemy, these are all machines, because players shoot at it from all of them. For
-/// other characters, it is only the machine of the owner.
+/// Sends the last hit to the machines that need it.
 void HumanoidBaseController::SendHitRecord(Vec2 direction)
 {
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
-    if (isEnemy && HasControl())
-        WithdrawRemoteHit(direction);    // the owner sends its own last hit only when the enemy dies
-    else if (isEnemy)
-        Send("RecordHit", To::Others, *m_LastHitPart, direction);
-    else if (!HasControl())
+    if (HasControl()) {    // the owner sends its own last hit only when the character dies
+        if (isEnemy)
+            ClearRecordOnOtherMachines(direction);
+        return;
+    }
+    if (isEnemy)
+        Send("RecordHit", To::Others, *m_LastHitPart, direction);    // players on all machines shoot at enemies
+    else
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// If another machine has sent the hit before this one, lets all machines forget it. Otherwise, that machine wouldn't send its next hit on
-/// the same part.
-void HumanoidBaseController::WithdrawRemoteHit(Vec2 direction)
+/// Called after a hit by the owner's machine. If another machine has sent the hit before, that machine still takes its own hit for the last
+/// one, and wouldn't send a further hit on the same part. So the record is cleared there.
+void HumanoidBaseController::ClearRecordOnOtherMachines(Vec2 direction)
 {
     const std::string noPart;
     if (m_IsLastHitRemote)
@@ -124,7 +126,7 @@ void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
     m_LastHitDirection = isRemovable ? direction : Vec2{};
 }
 
-/// Gives this character boosts if it was healed with medical equipment by a player who has the `BoostSeconds` privilege.
+/// Gives this character three boosts if it was healed with medical equipment by a player whose perk has the `BoostSeconds` privilege.
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
 {
     const auto healer = NetworkIdentity::Find(healerViewID);
@@ -132,14 +134,15 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
         healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit || healType == HealthHealType::DeployableMedkit;
     if (!isMedicalEquipment || !healer)
         return;
-    const auto privilege = [&](PerkStat stat) { return PrivilegeBonusOf(healer->Owner(), stat); };
-    const float seconds = privilege(PerkStat::BoostSeconds);
+    const auto healersBonus = [&](PerkStat stat) { return PrivilegeBonusOf(healer->Owner(), stat); };
+    const float seconds = healersBonus(PerkStat::BoostSeconds);
     if (seconds <= 0)
         return;
     const auto typeNumber = [](BoostType type) { return static_cast<uint8_t>(type); };
-    GiveBoost({typeNumber(BoostType::Damage), typeNumber(BoostType::Penetration), typeNumber(BoostType::DamageResistance)},
-              {privilege(PerkStat::BoostDamage), privilege(PerkStat::BoostPenetration), privilege(PerkStat::BoostResistance)},
-              {seconds, seconds, seconds});
+    const std::vector types = {typeNumber(BoostType::Damage), typeNumber(BoostType::Penetration), typeNumber(BoostType::DamageResistance)};
+    const std::vector amounts = {healersBonus(PerkStat::BoostDamage), healersBonus(PerkStat::BoostPenetration),
+                                 healersBonus(PerkStat::BoostResistance)};
+    GiveBoost(types, amounts, {seconds, seconds, seconds});
     const bool isLocalPlayer = PlayerController::Instance().Get() == this;
     if (isLocalPlayer)
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
@@ -153,9 +156,9 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
     const std::string hitLimb = m_LastHitPart.value_or("");
-    const bool wasHitSent = m_IsLastHitRemote;    // by the machine that fired the shot
+    const bool wasHitSent = m_IsLastHitRemote;    // the machine that fired the shot has sent the hit already
     if (!wasHitSent && !hitLimb.empty())
-        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the limb flies in this direction
+        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the other machines need the direction in which the limb flies
     const bool wasTakenDown = damageType == DamageType::TakeDown;
     const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // nobody loses a limb in a takedown
     Send("SyncDead", To::All, carnage, lostPart);
@@ -164,7 +167,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 /// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    ApplyDeath(*this);
+    ApplyDeath(*this);    // marks the character as dead on this machine
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
@@ -195,9 +198,9 @@ void HumanoidBaseController::SpillBlood()
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
     for (const auto& limb : m_AmputatedMaps) {
-        const bool hasOwnPiece = limb.LostInstead.empty() && !limb.PiecePool.empty();
-        if (!hasOwnPiece)
-            continue;
+        const bool canFlyOff = limb.LostInstead.empty() && !limb.PiecePool.empty();
+        if (!canFlyOff)
+            continue;    // there is one splash of blood for each limb that can fly off
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
             InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
@@ -304,7 +307,7 @@ void HumanoidBaseController::Amputate(const AmputateMap& lostLimb)
     const bool showsBlood = options.m_BloodControl == VFX::BloodControl::On && options.m_BloodLevel != VFX::BloodLevel::VeryLess;
     if (showsBlood) {
         auto& blood = InGamePoolManager::Instance().Get("AmputatedBloodSplatter", joint->Position(), joint->Rotation());
-        blood.SetLocalScale(1);
+        blood.SetLocalScale(1);    // other effects use the same pool, with other scales
         blood.Get<Utility::CopyTransform>()->Target = joint;
         InGamePoolManager::Instance().Return(blood, StumpBloodSeconds);
     }
@@ -393,7 +396,7 @@ void HumanoidBaseController::HideReloadItems()
     }
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)
-            Utils::HideAllChildren(*props);
+            Utils::HideAllChildren(*props);    // each one by itself, because the next reload shows only the props that it needs
     }
 }
 }

@@ -78,7 +78,7 @@ protected:
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void SendHitRecord(Vec2 direction);
-    void WithdrawRemoteHit(Vec2 direction);
+    void ClearRecordOnOtherMachines(Vec2 direction);
     void RecordHit(std::string name, Vec2 direction);
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();

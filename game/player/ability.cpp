@@ -15,7 +15,7 @@ struct Row {
     AbilityType Type;
     std::string Texts::* Name;
     std::string Texts::* Description;
-    float Number;    // fills the placeholder of the description, if it has one
+    float NumberInDescription;    // fills the placeholder of the description, if it has one
     int Cost;
 };
 constexpr float Percent(float share) { return share * 100; }
@@ -37,16 +37,16 @@ constexpr Row Rows[] = {
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
 {
     const auto& texts = LanguageManager::Data().abilityView;
-    const auto* facts = FindFacts(mode);
+    const auto* modeFacts = FindFacts(mode);
     std::vector<AbilityGroup> table;
     for (const auto& row : Rows) {
-        const bool isUseless = facts && facts->UselessAbilities.Has(row.Type);
+        const bool isUseless = modeFacts && modeFacts->UselessAbilities.Has(row.Type);
         if (isUseless)
             continue;
         // `row.Name` and `row.Description` say which of the texts belong to this ability.
         const std::string& name = texts.*(row.Name);
         const std::string& descriptionFormat = texts.*(row.Description);
-        const std::string description = FormatText(descriptionFormat, std::floor(row.Number));
+        const std::string description = FormatText(descriptionFormat, std::floor(row.NumberInDescription));
         table.push_back({row.Type, name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }
     return table;

@@ -27,8 +27,8 @@ void DestroyOldestIfFull(Quota& quota)
         return;
     if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    const bool areAllNew = quota.IsFull();    // an object counts for at least a second, even if it is destroyed
-    if (areAllNew)
+    // An object counts for at least a second, even if it was destroyed. So if all objects are new, there is still no room.
+    if (quota.IsFull())
         throw Error("A player has created too many objects within a second");
 }
 

@@ -134,7 +134,7 @@ void EscortingAllies::OnFrame()
 
 // These functions run on the player's machine.
 
-/// Called in each frame. Requests each ally from the master once in each life of the player, and again when `CoRespawn` has ended.
+/// Called in each frame. Requests each ally from the master once in each life of the player, and again some time after the ally's death.
 void EscortingAllies::RequestMissingAllies()
 {
     const auto& player = *Get<PlayerController>();

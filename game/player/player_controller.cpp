@@ -57,7 +57,7 @@ void PlayerController::OnCreate()
     Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
 }
 
-/// Called once, when the character is created. `Bind` is called for each life: at the start of the match and after each respawn.
+/// Prepares the character when it is created. Called only once, and not again after a respawn.
 void PlayerController::OnInitialize()
 {
     if (IsMine()) {
@@ -69,7 +69,7 @@ void PlayerController::OnInitialize()
         Object().Child("Halo").SetActive(true);
         BringToFront(Object());    // other players may start at the same position
     } else {
-        UpdateLayerToAlly();
+        UpdateLayerToAlly();    // for the physics of this machine, other players are allies
     }
     Base::OnInitialize();
     Start(CoEnterMatch());
@@ -139,7 +139,7 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in modes that ignore merits, such as the tutorials
+    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in modes without the player's own skills, such as the tutorials
     if (countsForRecords)
         InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }

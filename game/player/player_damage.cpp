@@ -176,6 +176,7 @@ bool PlayerController::DoesShieldProtect(DamageType damageType, const NetworkIde
         return true;
     if (damageType != DamageType::Bullet)
         return false;
+    // If the attacker no longer exists, the bullet counts as one from the right.
     const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
     const bool facesLeft = ReadFireInput().FacesLeft;    // the fire buttons turn the character
     return isFromLeft == facesLeft;

@@ -123,7 +123,7 @@ PlayerKit ReadProfile()
     return kit;
 }
 
-/// Removes the skills, upgrades and armor, for modes that ignore merits. The perk stays, but gives no bonuses any more.
+/// Removes the skills, upgrades and armor, for modes in which they don't count. The perk stays, but gives no bonuses any more.
 void RemoveMerits(PlayerKit& kit)
 {
     kit.Merits = Merits::Ignored;
@@ -133,7 +133,8 @@ void RemoveMerits(PlayerKit& kit)
 }
 }
 
-/// Returns a kit with everything that the local player's profile contains, or without the merits if the mode ignores them.
+/// Returns a kit with everything that the local player's profile contains. `Merits::Ignored`: without its skills, upgrades and armor, and
+/// without the bonuses of the perk.
 PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 {
     PlayerKit kit = ReadProfile();
@@ -162,7 +163,7 @@ const PlayerKit& PlayerKit::OfLocalPlayer()
     return player ? player->m_Kit : emptyKit;
 }
 
-/// Returns the sum of this bonus for the perks of all players in the room, or 0 if the mode ignores merits.
+/// Returns the sum of this bonus for the perks of all players in the room, or 0 in a mode in which perks give no bonuses.
 float PlayerKit::TeamBonus(PerkStat stat) const
 {
     if (!AreMeritsCounted())
@@ -180,7 +181,7 @@ float PlayerKit::Bonus(Skill skill) const
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;
-    const float effectiveLevels = step.CountedLevels(learned->level);
+    const float effectiveLevels = step.CountedLevels(learned->level);    // some skills don't improve beyond a certain level
     return step.BattleValue * effectiveLevels;
 }
 

@@ -44,7 +44,7 @@ bool CanRespawn()
 }
 
 /// Draws whether a skill works this time. Its real chance is one percentage point higher than `percent`, except that 0 means never.
-bool TrySkill(float percent)
+bool RollSkillChance(float percent)
 {
     return percent > 0 && static_cast<float>(Random::Int(0, 100)) <= percent;    // `Int` returns 0 to 99
 }
@@ -67,15 +67,15 @@ void PlayerController::SetInvulnerable(float seconds)
         m_InvulnerableUntil = 0;
 }
 
-/// Destroys both weapons of the dying player. The base class would drop the one in hand, and then this machine couldn't destroy it any
-/// more.
+/// Destroys both weapons of the dying player. This must happen before the character drops the weapon in hand: the master accepts the
+/// request to destroy a weapon only from its holder.
 void PlayerController::OnBeforeDead()
 {
     StopReload();
     const auto heldWeapon = m_CurrentWeapon;
     m_CurrentWeapon = nullptr;
     if (heldWeapon) {
-        heldWeapon->RemoveAllListeners();
+        heldWeapon->RemoveAllListeners();    // the second weapon has none
         heldWeapon->DestroyImmediate();
     }
     const auto secondWeapon = m_AltWeapon;
@@ -102,7 +102,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
-    // Both the respawn and its countdown end without an effect if the mode doesn't allow a respawn.
+    // The time until the respawn also runs if the mode doesn't allow a respawn now. The mode is asked again at its end.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -137,7 +137,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     if (!isAccepted)
         return;
     Base::SyncDead(carnage, std::move(amputatedPartName));
-    constexpr bool isShieldInHand = false;
+    constexpr bool isShieldInHand = false;    // the dead character has the shield on its back
     Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);
     // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
     m_CurrentWeapon = nullptr;
@@ -188,8 +188,7 @@ void PlayerController::Respawn(Vec2 place)
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
-        const bool areWeaponsChosenByMode = m_Kit.HasRandomAttachments;
-        if (!areWeaponsChosenByMode)
+        if (!m_Kit.HasRandomAttachments)    // weapons with random attachments get no bonus ammo
             AddBonusAmmo();
     }
     SetInvulnerable(RespawnInvulnerability);
@@ -230,9 +229,10 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (mayExplode && Random::Percent(explosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    if (TrySkill(m_Kit.Bonus(Skill::Vampire)))
+    // The bonuses of these three skills are chances in percent.
+    if (RollSkillChance(m_Kit.Bonus(Skill::Vampire)))
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
-    if (TrySkill(m_Kit.Bonus(Skill::ArmorSteal)))
+    if (RollSkillChance(m_Kit.Bonus(Skill::ArmorSteal)))
         Armor()->Repair(ViewId(), PointsPerKill, ArmorRepairType::SkillArmorSteal);
     const bool hasRoomForAmmo = CurrentWeapon() && CurrentWeapon()->CanPickupAmmo();
     const auto scavengeChance = static_cast<int>(m_Kit.Bonus(Skill::Scavenger));

@@ -12,8 +12,8 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets, and the sub-weapon that is built into some weapons. `addsRandom`: the weapon gets random attachments in place
-/// of the built-in sub-weapon.
+/// Mounts the chosen gadgets, and the sub-weapon that is built into some weapons. `addsRandom`: the weapon also gets random attachments,
+/// but no built-in sub-weapon.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
     constexpr bool isPreview = false;
@@ -41,12 +41,12 @@ void PlayerController::EquipLoadout()
 {
     if (m_AltWeapon)
         m_AltWeapon->DestroyImmediate();
-    constexpr bool intoHand = true;
+    constexpr bool intoHandElsewhere = true;    // on the other machines; on this one, `ReplaceWeapon` does it
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& primary = CreateWeapon(chosen.primaryWeapon, intoHand);
+    auto& primary = CreateWeapon(chosen.primaryWeapon, intoHandElsewhere);
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
-    ReplaceWeapon(primary);    // also destroys the previous one
+    ReplaceWeapon(primary);    // puts it into the character's hands and destroys the previous one
     auto& secondary = CreateSecondWeapon();
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
@@ -54,12 +54,13 @@ void PlayerController::EquipLoadout()
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
-/// Creates the second weapon of the kit, with its attachments. Most of them have only half of their reserve ammo.
+/// Creates the second weapon of the kit, with its attachments. It has only half of its reserve ammo, unless it is a handgun or the player
+/// is a specialist.
 WeaponBase& PlayerController::CreateSecondWeapon()
 {
-    constexpr bool intoHand = false;
+    constexpr bool intoHandElsewhere = false;    // on the other machines
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& weapon = CreateWeapon(chosen.secondaryWeapon, intoHand);
+    auto& weapon = CreateWeapon(chosen.secondaryWeapon, intoHandElsewhere);
     const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(weapon.m_WeaponType);
     if (!hasFullAmmo)
         weapon.m_CurrentAmmo /= 2;
@@ -69,14 +70,14 @@ WeaponBase& PlayerController::CreateSecondWeapon()
     return weapon;
 }
 
-/// Creates a weapon that belongs to this player. `intoHand`: whether the other machines put it into the character's hands. On this machine,
-/// the caller does that.
-WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
+/// Creates a weapon that belongs to this player. `intoHandElsewhere`: whether the other machines put it into the character's hands. On this
+/// machine, the caller does that.
+WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHandElsewhere)
 {
     auto& created = WeaponBase::Create(weapon);
     created.m_DestroyOnThrow = false;    // if the player drops it, it stays on the ground
     created.SetOwner(Object());
-    created.BroadcastOwner(intoHand);
+    created.BroadcastOwner(intoHandElsewhere);
     return created;
 }
 

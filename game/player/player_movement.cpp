@@ -54,7 +54,8 @@ void PlayerController::Walk()
     animation.SetWalking(m_Movement != 0);
 }
 
-/// Lets a tactical sprint use up stamina, and ends it when none is left. Returns whether the character sprints in this frame.
+/// Lets a tactical sprint use up stamina. If none is left, the sprint ends with the next frame. Returns whether the character sprints in
+/// this frame.
 bool PlayerController::UpdateTacticalSprint()
 {
     auto& input = InGameInputManager::Instance();
@@ -62,12 +63,12 @@ bool PlayerController::UpdateTacticalSprint()
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = wantsToSprint && hasStamina;
     if (!hasStamina)
-        input.ResetTacticalSprint();    // the player no longer wants to sprint, from the next frame on
+        input.ResetTacticalSprint();    // takes effect in the next frame
     if (m_TacticalSprinting) {
         const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
     }
-    return wantsToSprint;    // even without stamina, because the sprint only ends with the next frame
+    return wantsToSprint;    // true even if the stamina has run out in this frame
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

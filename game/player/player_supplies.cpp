@@ -98,7 +98,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     if (loadout.Grenade != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const int usualItems = kit.GearBonusPoints(GearStat::HealingItemCount);
+    const int usualItems = kit.GearBonusPoints(GearStat::HealingItemCount);    // depends on the kind: 6 bandages, but only 2 first aid kits
     m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraHealItemShare * static_cast<float>(usualItems));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
@@ -151,7 +151,7 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::AnimationFor(*m_Player->CurrentWeapon(), Weapon::WeaponAction::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
-    Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);    // only if the player has a shield
+    Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);    // does nothing without a shield
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
     const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);

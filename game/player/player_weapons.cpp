@@ -85,7 +85,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // also shows the shield in the hand, on all machines
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // if the player has one, puts it into the hand, on all machines
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
@@ -203,8 +203,8 @@ void PlayerController::SwapWeapon()
     previousWeapon.RemoveAllListeners();    // `PickupWeapon` adds them again when the weapon returns to the hands
     SetAltWeapon(previousWeapon);
     BroadcastAltWeapon();
-    PickupWeapon(nextWeapon);    // puts it into the character's hands
-    nextWeapon.BroadcastOwner();
+    PickupWeapon(nextWeapon);       // puts it into the character's hands, on this machine
+    nextWeapon.BroadcastOwner();    // the other machines do the same
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(nextWeapon);
     nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Bonus(Skill::QuickDraw));
@@ -220,8 +220,8 @@ void PlayerController::LoseWeapon()
     m_AltWeapon = nullptr;
     if (!secondWeapon)
         return;
-    PickupWeapon(*secondWeapon);    // puts it into the character's hands
-    secondWeapon->BroadcastOwner();
+    PickupWeapon(*secondWeapon);       // puts it into the character's hands, on this machine
+    secondWeapon->BroadcastOwner();    // the other machines do the same
 }
 
 /// Hangs this weapon on the character's body as the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
@@ -303,8 +303,8 @@ void PlayerController::SwitchWeapon()
     StopReload();
     if (CurrentWeapon())
         DropCurrentWeapon();
-    PickupWeapon(takenWeapon);
-    takenWeapon.BroadcastOwner();
+    PickupWeapon(takenWeapon);       // puts it into the character's hands, on this machine
+    takenWeapon.BroadcastOwner();    // the other machines do the same
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }
 

@@ -55,7 +55,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     }
     const bool needsReactiveArmor = isAtMostHalf && !wasHealed;
     if (needsReactiveArmor && m_Player->m_ReactiveArmor) {
-        m_Player->m_ReactiveArmor = false;
+        m_Player->m_ReactiveArmor = false;    // it explodes only once
         Send("CreateReactiveArmorExplosion", To::Master, m_Player->m_ShootPoint->Position());
     }
 }

@@ -124,7 +124,7 @@ void SentryGunAbility::LockSentry(float seconds)
     StartCooldown(seconds + seconds * changeShare);
 }
 
-/// Handles the destruction of the sentry gun. With the privilege, the player gets health and armor for it.
+/// On the player's machine: handles the destruction of the sentry gun. A privilege of the perk gives the player health and armor for it.
 void SentryGunAbility::OnUnitDead(size_t /*slot*/)
 {
     const auto& player = *Get<PlayerController>();
@@ -181,7 +181,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     const auto perk = PlayerPerk::Of(OwnerNumber());
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
     const float maxHealth = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
-    const bool wasTakenBack = previousHP > 0;
+    const bool wasTakenBack = previousHP > 0;    // then a part of its health is restored
     const float health = wasTakenBack ? std::min(previousHP + RegainedHealthShare * maxHealth, maxHealth) : maxHealth;
     sentry.Health().Initialize(&sentry, health, maxHealth);
     constexpr Color untinted{1, 1, 1, 1};

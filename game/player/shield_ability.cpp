@@ -88,7 +88,7 @@ void ShieldAbility::Use(const PlayerKit& kit)
     std::vector<int> viewIDs;
     std::vector<float> durations;
     // The stun also goes through walls: `RayAll` returns what is behind them, too.
-    const uint32_t shotTargets = Weapon::WeaponMask::AllyMask();
+    const uint32_t shotTargets = Weapon::WeaponMask::AllyMask();    // what the shots of the players' side can hit
     for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, shotTargets)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();

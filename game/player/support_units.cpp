@@ -15,7 +15,7 @@ void SupportUnits::OnCreate()
     }
 }
 
-/// Stores a unit that the master has spawned. Reports its spawn, and later its death, to the player's machine.
+/// On the master: stores a unit that was spawned. Reports its spawn, and later its death, to the player's machine.
 void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
 {
     m_Units[slot] = unit;
@@ -34,7 +34,7 @@ void SupportUnits::ForgetUnit(size_t slot)
     if (!unit)
         return;
     unit->Health().OnDead().Remove(m_DeathListeners[slot]);
-    m_DeathListeners[slot] = 0;
+    m_DeathListeners[slot] = 0;    // no listener
 }
 
 /// Stores the unit that the master has spawned. Runs on the player's machine. The slot is a template parameter, because the remote call
@@ -64,7 +64,7 @@ void SupportUnits::KillAll()
     }
 }
 
-/// Removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character.
+/// On the master: removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character.
 void PlayerController::CleanupLeftPlayerFeatures(int ownerViewID)
 {
     const auto leaver = NetworkIdentity::Find(ownerViewID);

@@ -65,7 +65,7 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
 
 void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
 
-/// Adds the target to the report if it is dead: to the killed ones if `countsAsKill`, otherwise to the destroyed ones.
+/// Adds the target to the report if it is dead: to the kills if `countsAsKill`, otherwise to the destroyed objects.
 void KillReport::AddIfDead(const Health& target, bool countsAsKill)
 {
     if (!target.Dead())

@@ -33,12 +33,14 @@ void BaseExplosionBehaviour::ExplodeVFX(Vec2 position)
     PlayerCameraController::Instance().BigExplosionShake(position);
 }
 
+/// Damages all targets in the radius. No player gets the credit for the kills.
 void ExplosionBehaviour::OnExplode()
 {
     constexpr int nobody = 0;
     const Blast blast{.AttackerViewID = nobody, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
+    const auto damagedTargets = blast.DamageTargets(Object().Position());
     KillReport report;
-    for (const auto& target : blast.DamageTargets(Object().Position())) {
+    for (const auto& target : damagedTargets) {
         const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // enemy vehicles also count as kills
         report.AddIfDead(*target, isEnemy);
     }

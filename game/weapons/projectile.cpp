@@ -36,14 +36,14 @@ void Projectile::OnCreate()
     Receive("ExplodeVFX", &Projectile::ExplodeVFX, From::Master);
 }
 
-/// Resets a projectile that comes from its pool. Only the master simulates it; the other machines move their copies in `MoveCopy`.
+/// Resets a projectile that comes from its pool. The physics move it only on the master.
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
     m_MaxReportedDamage = -1;    // no hit reported yet
     m_MovedDistance = 0;
     m_LastPosition = Object().Position();
-    m_CopyVelocity = {};
+    m_VelocityWithoutPhysics = {};
     const auto body = Get<Body>();
     body->SetSimulated(IsMaster());
     body->SetGravityScale(m_HasGravity ? 1 : 0);
@@ -63,19 +63,19 @@ void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
 
 void Projectile::SyncLaunch(Vec2 velocity, float range)
 {
-    m_CopyVelocity = velocity;
+    m_VelocityWithoutPhysics = velocity;
     m_Data.Range = range;
     RotateTowards(velocity);
 }
 
 /// On other machines than the master: moves the projectile by one frame.
-void Projectile::MoveCopy()
+void Projectile::MoveWithoutPhysics()
 {
-    m_CopyVelocity += Physics::Gravity() * (GravityScale() * Time::Delta());
-    const Vec2 step = m_CopyVelocity * Time::Delta();
+    m_VelocityWithoutPhysics += Physics::Gravity() * (GravityScale() * Time::Delta());
+    const Vec2 step = m_VelocityWithoutPhysics * Time::Delta();
     m_MovedDistance += step.Length();
     Object().SetPosition(Object().Position() + step);
-    RotateTowards(m_CopyVelocity);
+    RotateTowards(m_VelocityWithoutPhysics);
 }
 
 /// Returns the factor of the gravity. It is much higher beyond the range of the projectile, so that it soon hits the ground.
@@ -90,19 +90,20 @@ float Projectile::GravityScale() const
 
 void Projectile::RotateTowards(Vec2 velocity) { Object().SetRotation(Turn::Towards(velocity)); }
 
+/// On the master, the physics move the projectile. The other machines only show it, and calculate its way by themselves.
 void Projectile::OnFrame()
 {
     if (!IsMaster()) {
-        MoveCopy();
+        MoveWithoutPhysics();
         return;
     }
     if (m_Destroyed)
         return;
     RotateTowards(Get<Body>()->Velocity());
-    OnFlightFrame();
+    OnFlightFrame();    // ends the flight of a flame that has reached its range
 }
 
-/// On the master: measures how far the projectile has flown, and lets it fall faster once it is beyond its range (see `GravityScale`).
+/// On the master: measures how far the projectile has flown, and lets it fall faster once it is beyond its range.
 void Projectile::OnPhysicsStep()
 {
     if (!IsMaster() || m_Destroyed)
@@ -159,13 +160,13 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
     if (!shooter || !m_Data.SourceWeapon)
         return;
     const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
-    const float recordDamage = countsForRecord ? damage : 0;
+    const float damageForRecord = countsForRecord ? damage : 0;
     // Flames can hit dozens of targets in a second. So another machine only gets the first hit, and those that may be a new record.
-    const bool isFirstHit = m_MaxReportedDamage < 0;
-    const bool isWorthSending = isFirstHit || recordDamage > m_MaxReportedDamage;
+    const bool isFirstHit = m_MaxReportedDamage < 0;    // -1 since the launch
+    const bool isWorthSending = isFirstHit || damageForRecord > m_MaxReportedDamage;
     if (!shooter->IsMine() && !isWorthSending)
         return;
-    m_MaxReportedDamage = std::max(m_MaxReportedDamage, recordDamage);
+    m_MaxReportedDamage = std::max(m_MaxReportedDamage, damageForRecord);
     m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, countsForRecord);
 }
 
@@ -240,7 +241,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     object.Get<Projectile>()->Launch(data, velocity);
 }
 
-/// Heals all soldiers of the shooter's side in the radius and repairs their armor, regardless of the distance.
+/// Heals all soldiers of the shooter's side in the radius and repairs their armor. Distant ones get as many points as near ones.
 void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
@@ -250,7 +251,8 @@ void HealingProjectile::OnFlightEnd()
     for (const auto& target :
          HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, hitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
-    // During the flight, the projectile doesn't collide with its shooter. Its next flight may have another one.
+    // The projectile was launched so that it doesn't collide with its shooter. It returns to its pool now, and somebody else may fire it
+    // next. So it must be able to collide with this shooter again.
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr)
         EnableCollisionWith(*character);
     ShowExplosion(center);

@@ -73,11 +73,11 @@ private:
     void ReportHitToShooter(const Health& target, float damage);
     void SyncLaunch(Vec2 velocity, float range);
     void ExplodeVFX(Vec2 position, float radius);
-    void MoveCopy();
+    void MoveWithoutPhysics();
     float GravityScale() const;
     void RotateTowards(Vec2 velocity);
 
-    Vec2 m_CopyVelocity;    // on other machines than the master; units a second
+    Vec2 m_VelocityWithoutPhysics;    // on other machines than the master; units a second
     Vec2 m_LastPosition;
     int m_SelfDestructionCall = 0;    // the delayed call that ends the flight, for `CancelCall`
     bool m_Destroyed = false;

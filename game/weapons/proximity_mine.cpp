@@ -50,18 +50,19 @@ void ProximityMine::Detonate()
     OnDetonate();
 }
 
+/// Damages all targets in the radius.
 void ProximityMine::AffectTargets(Vec2 center)
 {
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
-    const auto targets = blast.DamageTargets(center);
+    const auto damagedTargets = blast.DamageTargets(center);
     KillReport report;
-    for (const auto& target : targets)
+    for (const auto& target : damagedTargets)
         report.AddIfDead(*target);
     constexpr int noWeapon = 0;
     report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);    // kills by mines count as kills by hand grenades
     // Incendiary mines set the targets on fire here.
-    OnExplode(targets);
+    OnExplode(damagedTargets);
 }
 
 void ProximityMine::ExplodeVFX(Vec2 position)

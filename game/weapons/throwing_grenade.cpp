@@ -64,7 +64,8 @@ void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
         throw Error("Invalid Grenade Type: " + EnumName(type));
     m_GrenadeType = type;
     const std::string picture = InHandDrawingName(*item);
-    Get<Sprite>()->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // explosions that nobody throws have none
+    const bool hasPicture = Drawing::Exists(picture);    // false for a "grenade" that explodes as soon as it is created
+    Get<Sprite>()->SetPicture(hasPicture ? Drawing(picture) : Drawing());
     OnGrenadeTypeSet();
 }
 
@@ -77,13 +78,15 @@ void ThrowingExplosiveGrenade::OnGrenadeTypeSet()
     }
 }
 
+/// Damages all targets in the radius. If the thrower has the grenadier's privilege, offensive grenades also make the survivors stumble.
 void ThrowingExplosiveGrenade::AffectTargets(Vec2 center)
 {
     const bool makesTargetsStumble = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
+    const auto damagedTargets = blast.DamageTargets(center);
     KillReport report;
-    for (const auto& target : blast.DamageTargets(center)) {
+    for (const auto& target : damagedTargets) {
         report.AddIfDead(*target);
         if (!makesTargetsStumble || target->Dead())
             continue;
@@ -151,12 +154,14 @@ void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
         Explode();
 }
 
+/// Damages all targets in the radius and sets the survivors on fire. Some kinds of grenades also set the ground on fire.
 void ThrowingFlameGrenade::AffectTargets(Vec2 center)
 {
     Blast blast = m_Blast;
     blast.DamageType = DamageType::Flame;
+    const auto damagedTargets = blast.DamageTargets(center);
     KillReport report;
-    for (const auto& target : blast.DamageTargets(center)) {
+    for (const auto& target : damagedTargets) {
         report.AddIfDead(*target);
         const auto burning = target->Burning();    // null on objects that can't burn
         if (!burning || target->Dead())

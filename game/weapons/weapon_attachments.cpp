@@ -83,7 +83,8 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     }
 }
 
-/// Mounts random gadgets, at most one at each position. On higher difficulties, each gadget is more likely.
+/// Mounts random gadgets, at most one at each position, but no second weapon and no special ammo. On higher difficulties, each gadget is
+/// more likely.
 void WeaponBase::SetRandomAttachments()
 {
     const int chance = ByDifficulty(RandomGadgetChances);
@@ -92,9 +93,10 @@ void WeaponBase::SetRandomAttachments()
         const auto type = AttachmentOf(gadget);
         const Position position = FindItem(gadget)->Position;
         const bool isSecondWeapon = type && IsUnderBarrel(*type);
-        const bool isAllowed = type && !isSecondWeapon && position != Position::Ammo;
+        const bool isSpecialAmmo = position == Position::Ammo;
+        const bool isGivenAtRandom = type && !isSecondWeapon && !isSpecialAmmo;
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
-        if (!isAllowed || !isPositionFree)
+        if (!isGivenAtRandom || !isPositionFree)
             continue;
         if (Random::Percent(chance)) {
             AttachAttachment(*type);

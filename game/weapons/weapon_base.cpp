@@ -37,26 +37,28 @@ void WeaponBase::OnCreate()
 {
     m_Effects = Get<WeaponEffects>();
     m_Reload = Get<WeaponReload>();
-    // The players who may send the calls below.
-    const auto holder = [this](int sender) { return IsControlledBy(sender); };
-    const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
-    // The player who created the weapon sends its attachments and ammo before anybody holds it.
-    const auto holderOrCreator = [this, holderOrMaster](int sender) {
-        return holderOrMaster(sender) || sender == RoomClient::CreatorOf(ViewId());
+    // Each call below is only accepted from certain players. These functions check its sender.
+    const auto isFromHolder = [this](int sender) { return IsControlledBy(sender); };
+    const auto isFromHolderOrMaster = [isFromHolder](int sender) {
+        return isFromHolder(sender) || sender == RoomClient::Main().MasterNumber();
     };
-    ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, holder);
-    ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
+    // The player who created the weapon sends its attachments and ammo before anybody holds it.
+    const auto isFromHolderOrCreator = [this, isFromHolderOrMaster](int sender) {
+        return isFromHolderOrMaster(sender) || sender == RoomClient::CreatorOf(ViewId());
+    };
+    ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, isFromHolder);
+    ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, isFromHolder);
     Receive("HearOfHit", &WeaponBase::HandleProjectileHit, From::Master);
-    ReceiveOnMaster("QueueDestroy", &WeaponBase::QueueDestroy, holder);
-    ReceiveOnMaster("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
-    Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
-    Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, holder);
-    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, holderOrCreator);
-    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
+    ReceiveOnMaster("QueueDestroy", &WeaponBase::QueueDestroy, isFromHolder);
+    ReceiveOnMaster("DestroyImmediate", &WeaponBase::DestroyImmediate, isFromHolder);
+    Receive("PlayFireVFX", &WeaponBase::HandleShot, isFromHolder);
+    Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, isFromHolder);
+    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, isFromHolderOrCreator);
+    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // from the player who picks the weapon up
-    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, holderOrCreator);
-    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, holderOrCreator);
-    Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, holderOrMaster);
+    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, isFromHolderOrCreator);
+    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, isFromHolderOrCreator);
+    Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, isFromHolderOrMaster);
 }
 
 void WeaponBase::OnEnable() { Initialize(); }
@@ -192,7 +194,8 @@ void WeaponBase::BroadcastOwner(bool pickup)
     Send("SyncOwner", To::Others, GetOwnerViewID(), pickup);
 }
 
-/// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon.
+/// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon. If not,
+/// a further call makes it the second one.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
@@ -201,8 +204,8 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());    // players only report their own characters
     if (!mayReport)
         return;
-    const bool wasTakenByOther = !Authority::MayTake(Caller(), Owner());
-    if (wasTakenByOther && !isFromMaster) {
+    const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());    // another player was quicker; only the master can overrule that
+    if (isHeldByOther && !isFromMaster) {
         RefuseHolder(Caller());
         return;
     }
@@ -230,7 +233,8 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// Runs on all machines: drops the weapon.
+/// Runs on all machines: drops the weapon. A machine that sees somebody else as the holder ignores this call. So the owner of the weapon
+/// then sends that nobody holds it.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -239,7 +243,7 @@ void WeaponBase::BroadcastDetachFromOwner()
     EnablePhysics();
     TurnOffGadgets();
     if (IsMine())
-        BroadcastOwner();    // sends that nobody holds the weapon now
+        BroadcastOwner();
 }
 
 /// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
@@ -312,7 +316,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     if (ammoGiveType == AmmoGiveType::Initialize)
-        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; with bonuses, the weapon gets more rounds below
+        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; if bonuses raise it, one more pick-up of ammo is added below
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
         const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);
@@ -342,13 +346,14 @@ void WeaponBase::OnFrame()
         return;
     auto* owner = OwnerController();
     const auto* player = owner ? owner->As<PlayerController>() : nullptr;
-    const bool isFiredHere = player ? player->IsMine() : IsMaster();    // the master fires for all computer-controlled characters
-    if (isFiredHere) {
+    // The master controls the weapons of computer-controlled characters, and those on the ground.
+    const bool isControlledHere = player ? player->IsMine() : IsMaster();
+    if (isControlledHere) {
         const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
         const bool isFiring = m_TryingFire && hasAmmo && !m_Reloading;
         m_Effects->SetContinuousFire(isFiring);
     } else if (!owner) {
-        m_PoseFollower.MoveTowardsTarget(Object());    // on the ground, the weapon follows the one on the master
+        m_PoseFollower.MoveTowardsTarget(Object());    // on the ground: the weapon moves as on the master
     }
     AdvanceLocks();
     m_TryingFire = false;    // `Fire` sets it again if the trigger is still held in the next frame

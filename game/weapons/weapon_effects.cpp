@@ -54,15 +54,15 @@ WeaponCasingType CasingTypeOf(const WeaponBase& weapon)
 void WeaponEffects::OnCreate()
 {
     m_Weapon = Get<WeaponBase>();
-    // Only the player who controls the holder of the weapon may send these calls.
-    const auto holder = [this](int sender) { return m_Weapon->IsControlledBy(sender); };
-    Receive("CreateBloods", &WeaponEffects::CreateBloods, holder);
-    Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, holder);
-    Receive("PlayReloadSound", &WeaponEffects::PlayReloadSound, holder);
-    Receive("OnMagAttached", &WeaponEffects::OnMagAttached, holder);
-    Receive("PlayPump", &WeaponEffects::PlayPump, holder);
-    Receive("StartContinuousFire", &WeaponEffects::StartContinuousFire, holder);
-    Receive("StopContinuousFire", &WeaponEffects::StopContinuousFire, holder);
+    // These calls are only accepted from the player who controls the holder of the weapon.
+    const auto isFromHolder = [this](int sender) { return m_Weapon->IsControlledBy(sender); };
+    Receive("CreateBloods", &WeaponEffects::CreateBloods, isFromHolder);
+    Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, isFromHolder);
+    Receive("PlayReloadSound", &WeaponEffects::PlayReloadSound, isFromHolder);
+    Receive("OnMagAttached", &WeaponEffects::OnMagAttached, isFromHolder);
+    Receive("PlayPump", &WeaponEffects::PlayPump, isFromHolder);
+    Receive("StartContinuousFire", &WeaponEffects::StartContinuousFire, isFromHolder);
+    Receive("StopContinuousFire", &WeaponEffects::StopContinuousFire, isFromHolder);
 }
 
 void WeaponEffects::Play(const Sound& sound, float level) const
@@ -105,7 +105,7 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // plays already
+    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // it has played since the first shot
     if (hasLoopedSound) {
         DisplayMuzzleflash();
         return;
@@ -113,8 +113,8 @@ void WeaponEffects::ShowShot()
     PlayShotSoundAndFlash();
     if (weapon.m_WeaponFireType == WeaponFireType::PumpAction)
         PumpIfDue();
-    if (wasLastRound && !weapon.m_AmmoOutSound.IsNone())
-        EjectEmptyClip();
+    if (wasLastRound)
+        ShowMagazineEmptied();
     if (weapon.m_HideMagazineOnFire)
         SetPartVisible("Magazine", false);
 }
@@ -128,7 +128,7 @@ void WeaponEffects::PlayShotSoundAndFlash()
         DisplayMuzzleflash();
 }
 
-/// Counts the shot. Pumps the weapon if it has fired as often as it can without being pumped.
+/// Counts the shot. Pumps the weapon each time that it has fired `m_LoadedBulletsBeforePump` shots.
 void WeaponEffects::PumpIfDue()
 {
     ++m_FiredBeforePump;
@@ -139,10 +139,12 @@ void WeaponEffects::PumpIfDue()
     PlayPump(movesParts, ejectsCasings, stopsOnReload);
 }
 
-/// Plays the sound of a magazine's last round. With some rifles, the empty clip flies off.
-void WeaponEffects::EjectEmptyClip()
+/// Plays the sound of the last round of a magazine, if the weapon has one. With some rifles, the empty clip also flies off.
+void WeaponEffects::ShowMagazineEmptied()
 {
     const auto& weapon = *m_Weapon;
+    if (weapon.m_AmmoOutSound.IsNone())
+        return;
     PlayHandling(weapon.m_AmmoOutSound);
     if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
         VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
@@ -164,7 +166,7 @@ Routine WeaponEffects::CoDisplayMuzzleflash()
         co_return;
     const auto variants = flash->Children();
     const int variantCount = static_cast<int>(variants.size());
-    const int chosen = EffectRandom::Int(0, variantCount);
+    const int chosen = EffectRandom::Int(0, variantCount);    // at most `variantCount - 1`
     if (variantCount > 1) {
         for (int i = 0; i < variantCount; ++i)
             variants[static_cast<size_t>(i)]->SetActive(i == chosen);
@@ -223,7 +225,7 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
         const Vec2 decalPosition = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(decalPosition, {});
-            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(decalPosition);
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(decalPosition);    // a drop that falls to the floor
         }
         VFXGenerator::Instance().CreateBloodSplatter(position);
     }
@@ -285,7 +287,7 @@ void WeaponEffects::Reset()
         SetContinuousEffects(false);
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);
-    SetPartVisible("Sight", true);
+    SetPartVisible("Sight", true);    // the weapon's own sight, which a mounted one replaces
     // An explosion that tore the last holder apart has hidden the sprites of the weapon, too.
     for (const auto& sprite : Object().AllInChildren<Sprite>())
         sprite->SetVisible(true);

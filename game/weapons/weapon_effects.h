@@ -61,7 +61,7 @@ private:
     SceneObject& ObjectWithParts() const;
     void PlayShotSoundAndFlash();
     void PumpIfDue();
-    void EjectEmptyClip();
+    void ShowMagazineEmptied();
     void DisplayMuzzleflash();
     Routine CoDisplayMuzzleflash();
     void EjectCasings();

@@ -153,7 +153,7 @@ bool WeaponBase::FireLock::Advance(float seconds)
     if (ElapsedSeconds < Duration)
         return false;
     IsActive = false;
-    SecondsTooLate = ElapsedSeconds - Duration;
+    SecondsTooLate = ElapsedSeconds - Duration;    // the lock after the next shot is shorter by this time
     return true;
 }
 
@@ -170,24 +170,24 @@ void WeaponBase::EndShotLocks()
     m_BurstFired = 0;
 }
 
-/// Locks the trigger of a weapon that was just drawn.
+/// Locks the trigger of a weapon that was just drawn. If the weapon had fired immediately before it was put away, the time between two
+/// shots begins again, so that swapping the weapons doesn't make it fire faster.
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    const bool isReadyForNextShot = !m_SwapFireLock.IsActive;
-    if (isReadyForNextShot)
+    const bool wasNextShotDue = !m_SwapFireLock.IsActive;
+    if (wasNextShotDue)
         return;
-    // The weapon has fired shortly before it was put away. The whole time between two shots begins again.
     const float secondsBetweenShots = GetFireRate();
     m_SwapFireLock.Start(secondsBetweenShots);
     if (m_WeaponFireType == WeaponFireType::PumpAction)
-        BroadcastPumpSound(*this);
+        BroadcastPumpSound(*this);    // the weapon is pumped between two shots
 }
 
 /// Fires a shot if the weapon is ready. Called in each frame in which the trigger is held, on the machine that controls the holder.
 void WeaponBase::Fire()
 {
-    m_TryingFire = true;
+    m_TryingFire = true;    // keeps the effects of continuous fire going, such as a flame
     if (m_SwapFireLock.IsActive || m_FireLock.IsActive || m_BurstFireLock.IsActive)
         return;
     if (m_Reloading && m_WeaponReloadType == WeaponReloadType::Magazine)
@@ -320,7 +320,7 @@ void WeaponBase::FirePellets(Shot& shot)
         shot.LastHitPosition.reset();
         const auto [muzzle, direction] = AimAtRandom(shot.Spread);
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
-            LaunchProjectile(shot, muzzle, direction);
+            LaunchProjectile(shot, muzzle, direction);    // adds nothing to `shot`: the projectile does its damage when it hits
         } else if (m_WeaponType == WeaponType::Melee) {
             // A melee attack hits everything within its range, like an explosion.
             const Vec2 center = MeleeCenter(OwnerController(), muzzle);
@@ -338,8 +338,9 @@ void WeaponBase::FirePellets(Shot& shot)
 void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
-    const bool heals = m_WeaponType == WeaponType::HealingWeapon;    // then the ray goes through the shooter
-    if (shot.PenetrationCount > 0 || heals)
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    const bool canPassTargets = shot.PenetrationCount > 0 || heals;    // a healing ray would otherwise end at the shooter
+    if (canPassTargets)
         FirePenetratingRay(shot, start, direction);
     else if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
         TryAddHit(shot, *nearestHit, shot.Damage, direction);
@@ -357,17 +358,18 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
         if (hitObjects.size() >= maxTargets)
             return;
         const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of it before
-        const bool isPassed = heals && IsPassedByHealing(*hit.Object, OwnerController(), canPenetrate);
-        if (isKnown || isPassed)
+        const bool isIgnored = heals && IsPassedByHealing(*hit.Object, OwnerController(), canPenetrate);
+        if (isKnown || isIgnored)
             continue;
         hitObjects.push_back(hit.Object);
         const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);    // false for the ground and for walls
         if (!hasHitTarget || StopsShots(*hit.Object, heals))
             return;
-        constexpr int onlyThisTarget = 1;    // for the targets before it, `damage` has fallen already
+        // The damage to the next target is lower because of this one. For the earlier targets, `damage` has fallen already.
+        constexpr int thisTarget = 1;
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
                                                          .MinDamage = shot.Damage * DamageGiver::MinDamageShare,
-                                                         .PassedTargets = onlyThisTarget,
+                                                         .PassedTargets = thisTarget,
                                                          .FallOff = shot.PenetrationFallOff,
                                                          .Bonus = shot.PenetrationBonus});
     }
@@ -393,7 +395,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
     const auto humanoid = hit.Object->Get<HumanoidBaseController>();
     const bool canTearOffLimb = humanoid && m_WeaponType != WeaponType::HealingWeapon;
     if (canTearOffLimb)
-        humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);
+        humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);    // records the limb, which is torn off if the target dies
     shot.LastHitPosition = hit.Point;
     return true;
 }
@@ -522,7 +524,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
 /// On the master: applies the hits of a shot that any machine has fired.
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
-    const ValueList& hits = WithoutOuterList(message);    // `Send` has put the list of `ApplyHits` into another one
+    const ValueList& hits = WithoutOuterList(message);    // a remote call puts its arguments into a list; here, that is a list of one list
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;
@@ -547,9 +549,9 @@ void WeaponBase::ProcessDamage(const ValueList& message)
                                .PiercedTargets = passedTargets});
             report.AddIfDead(health);
         }
-        ++passedTargets;    // also if it has died since the shot
+        ++passedTargets;    // also counts a target that has died since the shot
     });
-    if (IsOwnerAlly())
+    if (IsOwnerAlly())    // the match doesn't count kills by enemies
         report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);
 }
 

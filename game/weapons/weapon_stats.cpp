@@ -164,7 +164,7 @@ bool WeaponBase::IsPerkWeapon() const
     const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
     if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
         return true;
-    // For some perks, other properties than the type also make a weapon a perk weapon.
+    // Some perks also apply to weapons of other types, if they have certain properties.
     const bool hasFlameAmmo = IsAttached(Kind::AmmoFlame);
     const bool hasExplosiveAmmo = IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive);
     switch (perk) {
@@ -173,7 +173,7 @@ bool WeaponBase::IsPerkWeapon() const
     case PerkType::Pyromaniac: return hasFlameAmmo;
     case PerkType::Demolition: return hasExplosiveAmmo && !hasFlameAmmo;    // weapons with flame ammo belong to the pyromaniac
     case PerkType::Infiltrator: return m_IntegratedSuppressor || IsAttached(Kind::Silencer);
-    case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;
+    case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;    // guns and melee weapons
     default: return false;
     }
 }
@@ -215,6 +215,7 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
     if (IsPerkWeapon()) {
         const bool heals = m_WeaponType == WeaponType::HealingWeapon;
         const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
+        // Of these two bonuses, only one counts.
         damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
         if (!heals)
             damage += damage * kit.TierBonus(PerkStat::Damage);
@@ -258,8 +259,8 @@ float WeaponBase::GetFireRate() const
     if (!IsOwnedByLocalPlayer())
         return IsAdjustedByDifficulty(*this) ? secondsBetweenShots * ShotIntervalFactor(m_WeaponType) : secondsBetweenShots;
     if (IsPerkWeapon()) {
-        const bool firesFastEnough = m_WeaponType == WeaponType::MachinePistol;
-        if (!firesFastEnough)
+        const bool getsPerkBonus = m_WeaponType != WeaponType::MachinePistol;    // machine pistols only get the bonus of the privilege
+        if (getsPerkBonus)
             secondsBetweenShots += secondsBetweenShots * Kit().Bonus(PerkStat::FireRate);
         secondsBetweenShots += secondsBetweenShots * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
@@ -286,7 +287,7 @@ int WeaponBase::GetPenetrationCount() const
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
-    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
+    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
     count += count * timesMore;
     return std::max(count, 0);
 }
@@ -331,6 +332,8 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
     spread = kit.WithGearBonus(GearStat::Spread, spread);
+    // An attachment changes the spread by a share of the value so far (`Spread`), of the value without bonuses (`RawSpread`), or of the
+    // value with all other attachments (`TotalSpread`).
     spread = WithGadgets(*this, WeaponStat::Spread, spread);
     spread += rawSpread * GetGadgetChange(WeaponStat::RawSpread);
     spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
@@ -366,7 +369,7 @@ int WeaponBase::GetStoppingPower() const
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
-    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
+    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
     power += power * timesMore;
     if (IsPerkWeapon())
         power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
