@@ -197,11 +197,27 @@ void PlayerController::OnFrame()
     else
         Walk();
     HandleActions();
+    UpdateCrouching();
+    HandleCloseActions();
+    const bool canRecoverStamina = !m_TacticalSprinting;
+    m_Agility->UpdateStamina(canRecoverStamina);
+}
+
+/// Lets the character crouch while the player wants that, except during a sprint. Both a crouch and a sprint end an emote.
+void PlayerController::UpdateCrouching()
+{
+    const auto& input = InGameInputManager::Instance();
     const bool wantsToSprint = input.IsOn(BattleInput::Sprint);
     m_Crouching = input.IsOn(BattleInput::Crouch) && !wantsToSprint;
     if (m_Crouching || wantsToSprint)
         m_Emotes->Finish();
     HumanoidAnimationController().SetCrouching(m_Crouching);
+}
+
+/// Takes down an enemy beside the character, or uses an object there, if the player requests it.
+void PlayerController::HandleCloseActions()
+{
+    const auto& input = InGameInputManager::Instance();
     if (input.IsOn(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
         m_Emotes->Finish();
         m_TakeDown->Perform();
@@ -209,8 +225,6 @@ void PlayerController::OnFrame()
         m_Emotes->Finish();
         Get<Interactor>()->Interact();
     }
-    const bool canRecoverStamina = !m_TacticalSprinting;
-    m_Agility->UpdateStamina(canRecoverStamina);
 }
 
 bool PlayerController::CanPlayEmotes() const

@@ -113,6 +113,8 @@ private:
     void UpdateGameSettings();
     bool CanPlayEmotes() const;
     void HandleActions();
+    void UpdateCrouching();
+    void HandleCloseActions();
     void UsePerkAbility();
 
     // Defined in player_movement.cpp.
@@ -146,6 +148,7 @@ private:
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     void SyncDead(bool carnage, std::string amputatedPartName) override;
     void EndLife();
+    void AwaitRespawn();
     Routine CoStartRespawnTimer(int seconds);
     void ShowRespawnTimer(int seconds);
     Routine CoShowRespawnTimer(int seconds);

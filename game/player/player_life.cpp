@@ -84,7 +84,7 @@ void PlayerController::OnBeforeDead()
         secondWeapon->DestroyImmediate();
 }
 
-/// Handles the death of the local player. In a multiplayer match, it also starts the respawn and lets the player watch a teammate.
+/// Handles the death of the local player.
 void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
 {
     auto& ui = InGameUIManager::Instance();
@@ -95,8 +95,14 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     ui.Effects().ShowDamageImpact();
     SetUncontrollable();
     EndLife();
-    if (!isMultiplayer)    // the mode decides whether a lone player respawns or has lost
-        return;
+    if (isMultiplayer)    // otherwise, the mode decides whether the player respawns or has lost
+        AwaitRespawn();
+}
+
+/// In a multiplayer match: starts the time until the respawn, and lets the player watch a teammate.
+void PlayerController::AwaitRespawn()
+{
+    auto& ui = InGameUIManager::Instance();
     const int respawnSeconds = GameModeBase::Instance()->GetPlayerRespawnTime();
     if (CanRespawn())
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));

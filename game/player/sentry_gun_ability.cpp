@@ -53,6 +53,16 @@ constexpr float AttackDistance = 15;            // units
 constexpr float PredelayTime = 0.5f;            // seconds for which an opponent must be in range before the first shot
 constexpr int MaxKillsPerCall = 100;            // a limit for the number that the master's machine sends
 
+/// Returns the health with which a sentry gun is set down. `previousHP`: its health when it was taken back, or 0 for a new one.
+float GetStartingHealth(float previousHP, float maxHealth)
+{
+    const bool wasTakenBack = previousHP > 0;
+    if (!wasTakenBack)
+        return maxHealth;
+    // While the player carries the gun, it regains a part of its health.
+    return std::min(previousHP + RegainedHealthShare * maxHealth, maxHealth);
+}
+
 /// Gives the sentry gun its weapon, with the bonuses of the player's perk. `damage`: the damage without them.
 void ArmSentry(StationaryVehicleCharacterController& sentry, float damage, const PlayerPerk& perk)
 {
@@ -181,9 +191,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     const auto perk = PlayerPerk::Of(OwnerNumber());
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
     const float maxHealth = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
-    const bool wasTakenBack = previousHP > 0;    // then a part of its health is restored
-    const float health = wasTakenBack ? std::min(previousHP + RegainedHealthShare * maxHealth, maxHealth) : maxHealth;
-    sentry.Health().Initialize(&sentry, health, maxHealth);
+    sentry.Health().Initialize(&sentry, GetStartingHealth(previousHP, maxHealth), maxHealth);
     constexpr Color untinted{1, 1, 1, 1};
     sentry.HitVFX().SetOriginalSpriteColor(untinted);
     ArmSentry(sentry, kind->Damage, perk);

@@ -134,17 +134,23 @@ void ReadRow(WeaponData& weapon, const SheetRow& row)
         weapon.m_ClipSize = 1;
     }
 }
+
+/// Returns the values that weapons with the same handling share, by the name in the first column of the table.
+std::unordered_map<std::string, WeaponData> ReadSharedValues(std::string_view handling)
+{
+    const Sheet sheet = ReadSheet("weapon_handling.csv", handling);
+    std::unordered_map<std::string, WeaponData> values;
+    for (size_t i = 0; i < sheet.RowCount(); ++i)
+        FillFromRow(values[sheet.Cell(i, 0)], {sheet, i});
+    return values;
+}
 }
 
 /// Reads both tables. Each weapon first gets the values of its row in `handling`, which several weapons can use. Then the values of its own
 /// row in `weapons` replace them; empty cells replace nothing.
 WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
-    const Sheet handlingSheet = ReadSheet("weapon_handling.csv", handling);
-    std::unordered_map<std::string, WeaponData> sharedData;    // by the name in the first column
-    for (size_t i = 0; i < handlingSheet.RowCount(); ++i)
-        FillFromRow(sharedData[handlingSheet.Cell(i, 0)], {handlingSheet, i});
-
+    auto sharedValues = ReadSharedValues(handling);
     const Sheet weaponSheet = ReadSheet("weapons.csv", weapons);
     std::unordered_set<std::string> weaponNames;
     for (size_t i = 0; i < weaponSheet.RowCount(); ++i) {
@@ -158,9 +164,9 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
             continue;
         }
         const auto handlingName = row.Get<std::string>("Handling");
-        if (!sharedData.contains(handlingName))
+        if (!sharedValues.contains(handlingName))
             row.Report("Handling", "weapon_handling.csv has no row \"" + handlingName + '"');
-        WeaponData& weapon = m_Rows.emplace_back(sharedData[handlingName]);    // without such a row: the defaults of `WeaponData`
+        WeaponData& weapon = m_Rows.emplace_back(sharedValues[handlingName]);    // without such a row: the defaults of `WeaponData`
         weapon.m_EquipmentType = item;
         ReadRow(weapon, row);
         const bool isNewName = weaponNames.insert(weapon.m_WeaponName).second;
