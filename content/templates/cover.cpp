@@ -14,9 +14,11 @@ namespace Korvane {
 namespace {
 constexpr float BarrelHealth = 50;
 constexpr int DrawLevel = -2;    // in front of driving vehicles, behind soldiers
+// Physics layers.
+constexpr const char* StopsEnemyShots = "Obstacle";
+constexpr const char* StopsPlayerShots = "AllyObstacle";
 
-/// Builds an object that shots can destroy. `Kind` is the component that decides what happens then. `layer` is the physics layer: shots of
-/// enemies hit "Obstacle", those of players "AllyObstacle".
+/// Builds an object that shots can destroy. `Kind` is the component that decides what happens then.
 template <class Kind>
 Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float healthPoints)
 {
@@ -42,40 +44,39 @@ void AddFront(SceneObject& cover, const std::string& drawing)
         cover.Get<Sprite>()->SetOrder(DrawOrder::Props);
 }
 
-/// Returns the template of a cover with `health` hit points. `wreck` is the drawing of the destroyed cover; if it is empty, that drawing is
-/// called like `drawing`, followed by "_wreck".
-Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
+/// Returns the template of a cover, which stops the shots of enemies until it is destroyed.
+Template Cover(const char* name, const std::string& drawing, const std::string& drawingOfWreck, float healthPoints)
 {
     return Template(name, [=](SceneObject& object) {
-        const auto obstacle = BuildObstacle<DestroyableObstacle>(object, Drawing(drawing), "Obstacle", health);
+        const auto cover = BuildObstacle<DestroyableObstacle>(object, Drawing(drawing), StopsEnemyShots, healthPoints);
         AddFront(object, drawing);
-        obstacle->m_OriginalSprite = Drawing(drawing);
-        obstacle->m_DestroyedSprite = Drawing(wreck.empty() ? drawing + "_wreck" : wreck);
+        cover->m_OriginalSprite = Drawing(drawing);
+        cover->m_DestroyedSprite = Drawing(drawingOfWreck);
     });
 }
 
-/// Returns the template of a barrel that explodes when it is shot. The explosion damages enemies, cover and other barrels, but no
-/// players or allies.
+/// Returns the template of a barrel that explodes when a player shoots at it. The explosion damages enemies, cover and other barrels, but
+/// no players or allies.
 Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& object) {
-        const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), "AllyObstacle", BarrelHealth);
-        barrel->m_HitMask = Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});    // what the explosion damages
+        const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), StopsPlayerShots, BarrelHealth);
+        barrel->m_HitMask = Layers::Mask({"Enemy", StopsEnemyShots, StopsPlayerShots});    // what the explosion damages
     });
 }
 
 const Template Templates[] = {
     // Shots fly horizontally: 1.4 units above the ground if the shooter stands, 0.9 if he crouches. All covers are
     // higher than 1.4 units, so they stop both.
-    Cover("Crate", "props/crate_stack", 300),
-    Cover("Sandbags", "props/sandbag_wall", 400),
-    Cover("Barrier", "props/barrier_tall", 600),    // also stops the shots of the tall `EnemyTerminator`
+    Cover("Crate", "props/crate_stack", "props/crate_stack_wreck", 300),
+    Cover("Sandbags", "props/sandbag_wall", "props/sandbag_wall_wreck", 400),
+    Cover("Barrier", "props/barrier_tall", "props/barrier_tall_wreck", 600),    // also stops the shots of the tall `EnemyTerminator`
     Barrel("Barrel", "props/barrel_on_crate"),
     // Screens are covers as high as a room: the players can't see the soldiers behind them.
-    Cover("ContainerScreen", "props/screen_container", 300, "props/screen_wreck"),
-    Cover("DoorScreen", "props/screen_door", 300, "props/screen_wreck"),
-    Cover("CurtainScreen", "props/screen_curtain", 300, "props/screen_wreck"),
-    Cover("WallScreen", "props/screen_wall", 300, "props/screen_wreck"),
+    Cover("ContainerScreen", "props/screen_container", "props/screen_wreck", 300),
+    Cover("DoorScreen", "props/screen_door", "props/screen_wreck", 300),
+    Cover("CurtainScreen", "props/screen_curtain", "props/screen_wreck", 300),
+    Cover("WallScreen", "props/screen_wall", "props/screen_wreck", 300),
 
     {"ObstacleCreator",
      [](SceneObject& object, const Properties& properties) {

@@ -58,15 +58,15 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
     collider->m_Friction = 0.6f;
 }
 
-/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line: `size` is the length (x)
-/// and the thickness (y) of this line, in units.
-void BuildCase(SceneObject& object, Vec2 size, Color tint)
+/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line.
+void BuildCase(SceneObject& object, float length, float thickness, Color tint)
 {
     constexpr int drawLevel = 0;
+    const Vec2 leftEnd{-length / 2, 0}, rightEnd{length / 2, 0};
     object.Add<EjectedCase>();
-    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, drawLevel);
+    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, leftEnd}, {object, rightEnd}}, thickness, drawLevel);
     line->SetTint(tint);
-    line->SetRimWidth(size.y * 0.15f);
+    line->SetRimWidth(thickness * 0.15f);
 }
 
 /// Builds a text that rises above a character and fades. `text` is empty if the game sets the text when the object appears, for example the
@@ -76,10 +76,10 @@ void BuildRisingText(SceneObject& object, float size, Color tint, const std::str
     object.Add<Animator>("number");    // lets the child "Text" rise and fade
     auto& child = object.AddChild("Text");
     child.SetLocalPosition({0, NumberHeight});
-    const auto label = child.Add<WorldLabel>(text, size);
+    const auto label = child.Add<WorldLabel>("", size);
     label->m_Style.Outline = 0.025f;
     label->SetTint(tint);
-    label->SetText(text);    // a change of the style shows only after the text has been set again
+    label->SetText(text);
 }
 
 /// Builds a bloodstain that shows one of the drawings. `opacity` is from 0 to 1.
@@ -92,22 +92,24 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
         blood->m_BloodSprites.emplace_back(name);
 }
 
-/// Builds a limb that was torn off a figure. `length` points from one end of the limb to the other; zero makes a round head.
-void BuildGore(SceneObject& piece, Vec2 length, float width)
+/// Builds an arm or a leg that was torn off a figure.
+void BuildTornOffLimb(SceneObject& limb, float length, float width)
 {
     constexpr float mass = 1;
     constexpr int drawLevel = 0;
-    const Vec2 colliderSize{std::max(std::abs(length.x), width), std::max(std::abs(length.y), width)};    // at least as thick as the limb
-    MakeDebris(piece, colliderSize, mass);
-    std::vector<Limb::Joint> joints = {{piece, {}}};    // a single joint is drawn as a disc
-    if (length != Vec2{})
-        joints = {{piece, length * -0.5f}, {piece, length * 0.5f}};
-    piece.Add<Limb>(std::move(joints), width, drawLevel);
+    const Vec2 upperEnd{0, length / 2}, lowerEnd{0, -length / 2};
+    MakeDebris(limb, {width, length}, mass);
+    limb.Add<Limb>(std::vector<Limb::Joint>{{limb, upperEnd}, {limb, lowerEnd}}, width, drawLevel);
 }
 
-/// Lets a torn-off head wear the hat of its figure.
-void AddHats(SceneObject& head)
+/// Builds a head that was torn off a figure. It wears the hat of the figure.
+void BuildTornOffHead(SceneObject& head)
 {
+    constexpr float diameter = 0.39f;    // units
+    constexpr float mass = 1;
+    constexpr int drawLevel = 0;
+    MakeDebris(head, {diameter, diameter}, mass);
+    head.Add<Limb>(std::vector<Limb::Joint>{{head, {}}}, diameter, drawLevel);    // a single joint is drawn as a disc
     auto& hats = head.AddChild("Hats");
     AddGear(hats, ItemKind::Hat);
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
@@ -175,18 +177,10 @@ const Template Templates[] = {
          MakeDebris(object, {0.1f, 0.08f}, 1);
          object.Add<Sprite>(Drawing("effects/flesh"), DrawOrder::Effects);
      }},
-    {"GoreArm", [](SceneObject& o) { BuildGore(o, {0, -0.55f}, 0.17f); }},
-    {"GoreLeg", [](SceneObject& o) { BuildGore(o, {0, -0.6f}, 0.19f); }},
-    {"GoreHead",
-     [](SceneObject& object) {
-         BuildGore(object, {}, 0.39f);
-         AddHats(object);
-     }},
-    {"GoreHeadRipped",
-     [](SceneObject& object) {
-         BuildGore(object, {}, 0.39f);
-         AddHats(object);
-     }},
+    {"GoreArm", [](SceneObject& o) { BuildTornOffLimb(o, 0.55f, 0.17f); }},
+    {"GoreLeg", [](SceneObject& o) { BuildTornOffLimb(o, 0.6f, 0.19f); }},
+    {"GoreHead", BuildTornOffHead},
+    {"GoreHeadRipped", BuildTornOffHead},
     {"StumpNeck", BuildStump},
     {"StumpArm", BuildStump},
     {"StumpLeg", BuildStump},
@@ -204,15 +198,15 @@ const Template Templates[] = {
     {"CriticalDamageText", [](SceneObject& o) { BuildRisingText(o, 0.5f, Color::Hex(0xffb02e), ""); }},
     {"DodgeText", [](SceneObject& o) { BuildRisingText(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},
     {"CashText", [](SceneObject& o) { BuildRisingText(o, 0.36f, Color::Hex(0x7fd7a3), ""); }},
-    {"PistolCase", [](SceneObject& o) { BuildCase(o, {0.07f, 0.035f}, Color::Hex(0xd9a441)); }},
-    {"RifleCase", [](SceneObject& o) { BuildCase(o, {0.11f, 0.04f}, Color::Hex(0xd9a441)); }},
-    {"ShotgunCase", [](SceneObject& o) { BuildCase(o, {0.12f, 0.06f}, Color::Hex(0xc0392b)); }},
-    {"AmmoLinker", [](SceneObject& o) { BuildCase(o, {0.05f, 0.04f}, Color::Hex(0x59636d)); }},
-    {"GrenadeCase", [](SceneObject& o) { BuildCase(o, {0.14f, 0.1f}, Color::Hex(0xb9b5a0)); }},
-    {"M1Garand_EmptyClip", [](SceneObject& o) { BuildCase(o, {0.09f, 0.09f}, Color::Hex(0x59636d)); }},
-    {"GrenadeSafetyPin", [](SceneObject& o) { BuildCase(o, {0.06f, 0.03f}, Color::Hex(0x93a3b1)); }},
-    {"120mmCase", [](SceneObject& o) { BuildCase(o, {0.5f, 0.16f}, Color::Hex(0xc79a3c)); }},
-    {"25mmCase", [](SceneObject& o) { BuildCase(o, {0.24f, 0.08f}, Color::Hex(0xc79a3c)); }},
+    {"PistolCase", [](SceneObject& o) { BuildCase(o, 0.07f, 0.035f, Color::Hex(0xd9a441)); }},
+    {"RifleCase", [](SceneObject& o) { BuildCase(o, 0.11f, 0.04f, Color::Hex(0xd9a441)); }},
+    {"ShotgunCase", [](SceneObject& o) { BuildCase(o, 0.12f, 0.06f, Color::Hex(0xc0392b)); }},
+    {"AmmoLinker", [](SceneObject& o) { BuildCase(o, 0.05f, 0.04f, Color::Hex(0x59636d)); }},
+    {"GrenadeCase", [](SceneObject& o) { BuildCase(o, 0.14f, 0.1f, Color::Hex(0xb9b5a0)); }},
+    {"M1Garand_EmptyClip", [](SceneObject& o) { BuildCase(o, 0.09f, 0.09f, Color::Hex(0x59636d)); }},
+    {"GrenadeSafetyPin", [](SceneObject& o) { BuildCase(o, 0.06f, 0.03f, Color::Hex(0x93a3b1)); }},
+    {"120mmCase", [](SceneObject& o) { BuildCase(o, 0.5f, 0.16f, Color::Hex(0xc79a3c)); }},
+    {"25mmCase", [](SceneObject& o) { BuildCase(o, 0.24f, 0.08f, Color::Hex(0xc79a3c)); }},
 };
 }
 }

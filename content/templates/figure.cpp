@@ -7,9 +7,12 @@ namespace Korvane {
 namespace {
 // These factors multiply the brightness of the figure's color.
 constexpr float FullBrightness = 1;
-constexpr float FarLimbShade = 0.72f;
-constexpr float NeckShade = 0.86f;
-constexpr float BootShade = 0.42f;
+constexpr float FarLimbBrightness = 0.72f;
+constexpr float NeckBrightness = 0.86f;
+constexpr float BootBrightness = 0.42f;
+
+// Units.
+constexpr float TorsoWidth = 0.24f, NeckWidth = 0.13f, HeadWidth = 0.39f, ArmWidth = 0.17f, LegWidth = 0.19f, BootWidth = 0.16f;
 
 SceneObject& AddJoint(SceneObject& parent, const std::string& name, Vec2 position)
 {
@@ -18,12 +21,12 @@ SceneObject& AddJoint(SceneObject& parent, const std::string& name, Vec2 positio
     return joint;
 }
 
-/// Draws a thick line through the joints, or a disc if there is only one. `shade` multiplies the brightness of `tint`.
-void DrawLimb(SceneObject& object, std::vector<Limb::Joint> joints, float width, int level, Color tint, float shade)
+/// Draws a thick line through the joints, or a disc if there is only one.
+void DrawLimb(SceneObject& object, std::vector<Limb::Joint> joints, float width, int level, Color tint, float brightness)
 {
     const auto limb = object.Add<Limb>(std::move(joints), width, level);
     limb->SetTint(tint);
-    limb->SetBrightness(shade);
+    limb->SetBrightness(brightness);
 }
 
 /// Keeps the muzzle at the rotation of the whole figure. The weapon sways while the figure runs, but its shots fly straight ahead.
@@ -37,30 +40,29 @@ private:
     Ref<SceneObject> m_Figure;
 };
 
-/// Builds a leg with its boot. `side` is "L" or "R". `level` is the drawing level: a higher one covers a lower one. `shade` multiplies the
-/// brightness of `tint`.
-void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint, float shade)
+/// Builds a leg with its boot. `side` is "L" or "R".
+void BuildLeg(SceneObject& hips, const std::string& side, int drawLevel, Color tint, float brightness)
 {
-    constexpr float legWidth = 0.19f, bootWidth = 0.16f;    // units
     auto& upper = AddJoint(hips, "UpperLeg" + side, {});
     auto& lower = AddJoint(upper, "LowerLeg" + side, {0, -Figure::UpperLeg});
     auto& foot = AddJoint(lower, "Foot" + side, {0, -Figure::LowerLeg});
-    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, legWidth, level, tint, shade);
-    const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, {-0.015f, 0}}, {foot, {0.12f, -0.01f}}}, bootWidth, level + 1);
+    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, LegWidth, drawLevel, tint, brightness);
+    constexpr Vec2 heel{-0.015f, 0}, toe{0.12f, -0.01f};
+    const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, heel}, {foot, toe}}, BootWidth, drawLevel + 1);
     boot->SetTint(tint);
-    boot->SetBrightness(shade * BootShade);
+    boot->SetBrightness(brightness * BootBrightness);
     boot->SetRimWidth(0);
 }
 
-/// Builds an arm whose hand follows the object `handGoal` while that object is active. Otherwise, only animations move the arm. `shade`
-/// multiplies the brightness of `tint`.
-void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side, int level, Color tint, float shade)
+/// Builds an arm whose hand follows the object `handGoal` while that object is active. Otherwise, only animations move the arm. `side` is
+/// "L" or "R".
+void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side, int drawLevel, Color tint, float brightness)
 {
     auto& upper = AddJoint(torso, "UpperArm" + side, {0, 0.50f});
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
-    DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    constexpr float elbowPointsBackwards = 1;    // the value of `Bend` for this; -1 would make the elbow point forwards
+    DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, ArmWidth, drawLevel, tint, brightness);
+    constexpr float elbowPointsBackwards = 1;    // -1 would let it point forwards
     const ArmIK::Arm arm{.Upper = upper,
                          .Lower = lower,
                          .UpperLength = Figure::UpperArm,
@@ -74,24 +76,23 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
 /// Builds the jointed line figure of a soldier or zombie below `mesh`.
 void Figure::Build(SceneObject& mesh, Color tint)
 {
-    // In each call of `DrawLimb`, the number after the points of the limb is its width in units.
     auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
     auto& torso = AddJoint(hips, "Torso", {});
-    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, FullBrightness);
+    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, TorsoWidth, Trunk, tint, FullBrightness);
     auto& head = AddJoint(torso, "Head", {0.03f, 0.83f});
-    DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, 0.13f, Trunk - 1, tint, NeckShade);
-    DrawLimb(head, {{head, {}}}, 0.39f, Level::Head, tint, FullBrightness);
+    DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, NeckWidth, Trunk - 1, tint, NeckBrightness);
+    DrawLimb(head, {{head, {}}}, HeadWidth, Level::Head, tint, FullBrightness);
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
     AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);    // shots fly straight ahead while the weapon sways
-    // The grips get the places where the current weapon is held. Animations move the hand goals away from the grips, for example to reload.
+    // The grips are where the hands hold the weapon. Animations move the hand goals elsewhere, for example to reload.
     auto& gripR = AddJoint(weaponHolder, "GripR", {});
     auto& gripL = AddJoint(weaponHolder, "GripL", {0.28f, 0.03f});
     auto& rightHandGoal = AddJoint(gripR, "ReachR", {});
     auto& leftHandGoal = AddJoint(gripL, "ReachL", {});
-    BuildArm(torso, leftHandGoal, "L", FarArm, tint, FarLimbShade);
+    BuildArm(torso, leftHandGoal, "L", FarArm, tint, FarLimbBrightness);
     BuildArm(torso, rightHandGoal, "R", NearArm, tint, FullBrightness);
-    BuildLeg(hips, "L", FarLeg, tint, FarLimbShade);
+    BuildLeg(hips, "L", FarLeg, tint, FarLimbBrightness);
     BuildLeg(hips, "R", NearLeg, tint, FullBrightness);
 }
 }

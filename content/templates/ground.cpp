@@ -67,24 +67,31 @@ private:
     Color m_Color;
 };
 
+/// Returns the outline of raised ground with a ramp at each end. `size` is what is visible of it. Both ramps continue below the flat
+/// ground, down to `buriedDepth`.
+Outline OutlineWithRamps(Vec2 size, float rampLength, float buriedDepth)
+{
+    const float buriedLength = buriedDepth * rampLength / size.y;    // of each ramp; the slope stays the same
+    // The x positions of a ramp's ends, from the middle of the raised ground.
+    const float lowerEnd = size.x / 2 + buriedLength;
+    const float upperEnd = size.x / 2 - rampLength;
+    return {{{lowerEnd, -buriedDepth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -buriedDepth}}};
+}
+
 /// Builds raised ground with a ramp at each end. Together, they are as large as the rectangle in the level.
 void BuildRise(SceneObject& rise, const Properties& properties)
 {
     const Vec2 size = properties.Size();
-    const float halfLength = size.x / 2;
-    const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), halfLength);
-    // Returns the outline of the raised ground. Its ramps go on with the same slope until `depth` units below the ground around it.
-    const auto outlineDownTo = [=](float depth) {
-        const float lowerEnd = halfLength + depth * rampLength / size.y;    // x position of the ramp's end, from the middle
-        const float upperEnd = halfLength - rampLength;
-        return Outline{{{lowerEnd, -depth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -depth}}};
-    };
+    const float maxRampLength = size.x / 2;
+    const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), maxRampLength);
     rise.SetLayer(Layers::Index("Ground"));
-    rise.Add<SlabCollider>(outlineDownTo(BuriedDepth));    // its lower ends are below the ground, where nobody gets stuck at them
+    rise.Add<SlabCollider>(OutlineWithRamps(size, rampLength, BuriedDepth));
+
     const std::string colorText = properties.Text("color", "4c5256");    // RRGGBB
     constexpr int hexadecimal = 16;
     const auto color = static_cast<uint32_t>(std::stoul(colorText, nullptr, hexadecimal));
-    rise.Add<SlabPicture>(outlineDownTo(0), Color::Hex(color));
+    constexpr float notBuried = 0;
+    rise.Add<SlabPicture>(OutlineWithRamps(size, rampLength, notBuried), Color::Hex(color));
 }
 
 const Template Rise("Rise", BuildRise);

@@ -4,6 +4,8 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
+inline constexpr int NearestLane = 2;    // the farthest one is 0
+
 /// Puts a unit into one of three lanes, so that units at the same place don't hide each other. Units are distributed over the lanes in
 /// turn. Each lane is drawn in front of the one behind it, and `laneDistance` units lower. Units that are drawn farther back have more
 /// haze, which makes them paler.
@@ -11,7 +13,7 @@ namespace Korvane {
 /// Returns the lane: 0 is the farthest, 2 the nearest. Units in lane 0 get the drawing level `backmostLevel`.
 inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel = 0)
 {
-    constexpr int lanes = 3;
+    constexpr int lanes = NearestLane + 1;
     constexpr float hazePerLevel = 0.06f, maxHaze = 0.16f;    // 0 to 1, as in `SortingGroup`
     static int lastLane = 0;
     lastLane = (lastLane + 1) % lanes;

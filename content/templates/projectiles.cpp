@@ -28,23 +28,22 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
     return object.Add<Kind>();
 }
 
-/// Adds a trail of particles. Players can switch off trails of smoke in the options, but not those that glow. `sizes` are the sizes of a
-/// particle when it appears (x) and when it disappears (y), in units.
-void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 sizes, Color startColor, Color endColor)
+/// Adds a trail of particles. `startSize` and `startColor` are those of a particle when it appears.
+void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, float startSize, float endSize, Color startColor, Color endColor)
 {
     ParticleStyle style;
     style.Burst = 0;
     style.Rate = particlesPerSecond;
     style.Life = {0.3f, 0.7f};    // shortest and longest, in seconds
     style.Speed = {0, 0.5f};      // lowest and highest, in units per second
-    style.Size = sizes;
+    style.Size = {startSize, endSize};
     style.StartColor = startColor;
     style.EndColor = endColor;
     style.Glows = kind == Trail::Glow;
     if (kind == Trail::Glow)
         object.Add<Particles>(style);
     else
-        AddSmoke(object, style);
+        AddSmoke(object, style);    // hidden if the player has switched smoke off
 }
 
 const Template Templates[] = {
@@ -52,14 +51,14 @@ const Template Templates[] = {
      [](SceneObject& object) {
          BuildProjectile<ExplosiveProjectile>(object, {0.16f, 0.12f});
          object.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects);
-         AddTrail(object, Trail::Smoke, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0));
+         AddTrail(object, Trail::Smoke, 40, 0.1f, 0.25f, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0));
      }},
     {"ProjectileRocket",
      [](SceneObject& object) {
          BuildProjectile<ExplosiveProjectile>(object, {0.4f, 0.12f})->m_HasGravity = false;
          object.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
-         AddTrail(object, Trail::Smoke, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0));
-         AddTrail(object, Trail::Glow, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0));
+         AddTrail(object, Trail::Smoke, 90, 0.2f, 0.6f, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0));
+         AddTrail(object, Trail::Glow, 60, 0.25f, 0.05f, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0));
      }},
     {"ProjectileHealingGrenade",
      [](SceneObject& object) {
@@ -67,14 +66,14 @@ const Template Templates[] = {
          projectile->m_ExplosionTemplateName = "HealExplosion";
          projectile->m_ExplosionSounds = "GasBlastSound";
          object.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
-         AddTrail(object, Trail::Glow, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0));
+         AddTrail(object, Trail::Glow, 40, 0.1f, 0.2f, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0));
      }},
     {"ProjectileFlame",
      [](SceneObject& object) {
          object.Add<Body>()->SetMass(Mass);
          object.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
          object.Add<FlameProjectile>()->m_HasGravity = false;
-         AddTrail(object, Trail::Glow, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0));
+         AddTrail(object, Trail::Glow, 40, 0.35f, 0.9f, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0));
      }},
     {"A10Bullet",
      [](SceneObject& object) {

@@ -20,6 +20,8 @@
 #include "game/online/sync_transform.h"
 #include "game/weapons/weapon_table.h"
 
+#include <span>
+
 namespace Korvane {
 namespace {
 constexpr Color EnemyOutline = Color::Hex(0x8f1a1c);
@@ -35,13 +37,35 @@ constexpr LimbBox LimbBoxes[] = {
     {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
-/// Builds a cartridge or rocket as a short thick line. Small ones are drawn in front of the hand, which would hide them.
-void BuildRound(SceneObject& round, float length, float width, uint32_t color)
+/// A cartridge, grenade or rocket that a hand puts into a weapon.
+struct Round {
+    const char* Name;
+    float Length, Width;    // units
+    uint32_t Tint;
+};
+constexpr Round SingleRounds[] = {{"InsertPistolRound", 0.05f, 0.035f, 0xd9a441}, {"InsertShotgunShell", 0.09f, 0.05f, 0xc0392b},
+                                  {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
+                                  {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
+/// Speedloaders, which put all rounds into a revolver at once.
+constexpr Round Speedloaders[] = {{"Shells", 0.09f, 0.1f, 0xc0392b}, {"PistolRounds", 0.05f, 0.08f, 0xd9a441}};
+constexpr Round Rocket{"Rocket", 0.5f, 0.11f, 0x5f6b45};
+constexpr Round Cartridge{"Cartridge", 0.11f, 0.07f, 0xd9a441};
+
+/// Draws a round as a short thick line. Small rounds are drawn in front of the hand, which would hide them.
+void BuildRound(SceneObject& object, const Round& round)
 {
     constexpr float maxSmallLength = 0.2f;    // units
-    const int level = length < maxSmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
-    const auto line = round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, level);
-    line->SetTint(Color::Hex(color));
+    const int level = round.Length < maxSmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
+    const Vec2 leftEnd{-round.Length / 2, 0}, rightEnd{round.Length / 2, 0};
+    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, leftEnd}, {object, rightEnd}}, round.Width, level);
+    line->SetTint(Color::Hex(round.Tint));
+}
+
+/// Adds the rounds as hidden children. Each is built when it is first shown.
+void AddRounds(SceneObject& parent, std::span<const Round> rounds)
+{
+    for (const auto& round : rounds)
+        parent.AddLazyChild(round.Name, [&round](SceneObject& object) { BuildRound(object, round); });
 }
 
 /// Builds a pistol magazine that is visible below the hand.
@@ -62,20 +86,20 @@ const char* FindMagazinePart(const Drawing& weapon)
     return nullptr;
 }
 
-/// Shows the magazine as it is in the weapon's drawing, held near its upper end. If that part of the drawing is too flat, because most of
-/// the magazine is inside the weapon, shows a pistol magazine instead.
+/// Builds a magazine that looks like the one in the weapon's drawing. If most of the magazine is inside the weapon there, builds a pistol
+/// magazine instead.
 void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
 {
-    constexpr float minHeight = 0.12f;    // units; the drawings of most pistols show only the base plate of the magazine
-    constexpr float handHeight = 0.8f;    // share of the magazine's height at which the hand holds it
+    constexpr float minVisibleHeight = 0.12f;    // units
+    constexpr float gripHeight = 0.8f;           // share of the magazine's height at which the hand holds it
     const Drawing part(weaponDrawing + "#" + partName);
     const Rect bounds = part.Bounds();
-    if (bounds.Size().y < minHeight) {
+    if (bounds.Size().y < minVisibleHeight) {
         BuildPistolMagazine(magazine);
         return;
     }
-    // The part lies where it is on the weapon. This moves it to the hand.
-    magazine.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, handHeight)});
+    const Vec2 grip{bounds.Center().x, Lerp(bounds.Min.y, bounds.Max.y, gripHeight)};
+    magazine.SetLocalPosition({-grip.x, -grip.y});    // moves the grip to the hand
     magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
@@ -92,37 +116,20 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
     const bool isLoadedWithRocket = weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine");
-    // `BuildRound` takes the length and the width, in units, and the color.
     if (isLoadedWithRocket)
-        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
-    else if (!magazinePart)
-        BuildRound(picture, 0.11f, 0.07f, 0xd9a441);    // a cartridge
-    else
+        BuildRound(picture, Rocket);
+    else if (magazinePart)
         BuildMagazineFromDrawing(picture, drawingName, magazinePart);
+    else
+        BuildRound(picture, Cartridge);
 }
 
-/// Adds the magazines and cartridges that a hand may hold during a reload. All are hidden, and each is built when it is first shown.
+/// Adds the rounds and magazines that a hand may hold during a reload. All are hidden, and each is built when it is first shown.
 void AddReloadItems(SceneObject& hand)
 {
-    struct Round {
-        const char* Name;
-        float Length, Width;    // units
-        uint32_t Tint;
-    };
-    constexpr Round rounds[] = {{"InsertPistolRound", 0.05f, 0.035f, 0xd9a441}, {"InsertShotgunShell", 0.09f, 0.05f, 0xc0392b},
-                                {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
-                                {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
-    const auto addRound = [](SceneObject& parent, const char* name, float length, float width, uint32_t tint) {
-        parent.AddLazyChild(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
-    };
     auto& props = hand.AddChild("Props");
-    for (const auto& round : rounds)
-        addRound(props, round.Name, round.Length, round.Width, round.Tint);
-    // A speedloader puts all rounds into a revolver together. Only the child that fits the weapon is shown.
-    props.AddLazyChild("Speedloader", [addRound](SceneObject& loader) {
-        addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
-        addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
-    });
+    AddRounds(props, SingleRounds);
+    props.AddLazyChild("Speedloader", [](SceneObject& parent) { AddRounds(parent, Speedloaders); });
     auto& magazines = hand.AddChild("Magazines");    // one for each weapon, with the weapon's name
     magazines.SetActive(false);
     for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())

@@ -44,8 +44,8 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    // Percentage points that this difficulty adds to the chance to crouch. For other soldiers, it adds 20.
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
+    constexpr int crouchBonus = 22;    // percentage points that the difficulty "Extreme" adds to the chance to crouch
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = crouchBonus;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});    // items that the guard drops appear here
     brain->m_ItemSpawnPosition = drops;
@@ -67,7 +67,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // a guard who has detected a player alerts only cameras that face him
+    detector->m_CanBeNoticedByBothDirection = false;    // guards can't alert this camera from behind
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
@@ -91,7 +91,7 @@ Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... a
 }
 
 /// Adds an empty label `height` units above the origin of an object.
-Ref<WorldLabel> AddSign(SceneObject& object, float height)
+Ref<WorldLabel> AddLabel(SceneObject& object, float height)
 {
     auto& sign = object.AddChild("Sign");
     sign.SetLocalPosition({0, height});
@@ -101,15 +101,15 @@ Ref<WorldLabel> AddSign(SceneObject& object, float height)
 /// Builds a locker in which a player can hide.
 void BuildHidingSpot(SceneObject& spot)
 {
-    constexpr float signHeight = 2.3f;    // units
-    const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
-    hidable->m_Indicator = AddSign(spot, signHeight);
+    constexpr float labelHeight = 2.3f;    // units
+    const auto hidingSpot = BuildUsable<Hidable>(spot, "props/locker");
+    hidingSpot->m_Indicator = AddLabel(spot, labelHeight);    // "Hide" or "Exit"
     auto& eyes = spot.AddChild("Eyes");    // the eyes of the hidden player; visible only while the local player is inside
     eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, DrawLevel + 1);
-    hidable->m_Eyes = eyes;
+    hidingSpot->m_Eyes = eyes;
     auto& cameraPosition = spot.AddChild("CameraPosition");
     cameraPosition.SetLocalPosition({0, Battle::CameraHeight});
-    hidable->m_CameraPosition = cameraPosition;    // what the view follows while the local player hides here
+    hidingSpot->m_CameraPosition = cameraPosition;    // the camera looks at it while the local player hides here
 }
 
 /// Builds the place where a guard appears. The properties from the level choose the guard's weapon, direction and patrol.
@@ -119,9 +119,10 @@ void BuildGuardPost(SceneObject& post, const Properties& properties)
     const auto point = post.Add<StealthEnemySpawnPoint>();
     point->m_Weapon = EnumValue<Equipment>(properties.Text("weapon")).value_or(defaultWeapon);
     point->m_LookingLeft = properties.Flag("left", true);
-    const float patrolEnd = properties.Number("walk");    // units from here to the other end of the patrol; 0: the guard stands still
-    if (patrolEnd != 0)
-        point->m_PatrolPoints = {patrolEnd};
+    const float patrolDistance = properties.Number("walk");    // units to the right; negative: to the left
+    const bool isPatrolling = patrolDistance != 0;
+    if (isPatrolling)
+        point->m_PatrolPoints = {patrolDistance};
 }
 
 Template Lootable(const char* name, const std::string& drawing, LootType type)
@@ -135,12 +136,11 @@ Template BuildingDoor(const char* name, const char* drawing, TransitionType type
     return Template(name, [=](SceneObject& o) { BuildUsable<MapTransition>(o, drawing)->m_TransitionType = type; });
 }
 
-/// Builds the door of a room in a tower. Its child "Open" shows the open door. The mission makes this child visible when the players have
-/// been in the room.
+/// Builds the door of a room in a tower. When the players have been in the room, the mission shows the child "Open": the open door.
 void BuildTowerDoor(SceneObject& door)
 {
     constexpr float hingePosition = -0.42f;    // units from the middle of the door
-    constexpr float openLeafWidth = 0.4f;      // share of the closed leaf's width; an open leaf is seen from the side
+    constexpr float openLeafWidth = 0.4f;      // factor; an open leaf looks narrower, because it is seen from the side
     BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
     auto& open = door.AddChild("Open");
     open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, DrawLevel + 1);

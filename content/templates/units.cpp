@@ -25,10 +25,9 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
     constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units
-    const int lane = AssignLane(soldier, laneDistance);           // from 0, the farthest from the viewer, to 2, the nearest
-    const int lanesInFront = 2 - lane;
-    auto& canvas = soldier.Child("Canvas");    // each lane has its own row of health bars, so that they don't cover each other
-    canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
+    const int lanesInFront = NearestLane - AssignLane(soldier, laneDistance);
+    auto& healthBar = soldier.Child("Canvas");    // higher for each lane in front, so that the health bars don't cover each other
+    healthBar.SetLocalPosition(healthBar.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
 }
 
 /// Builds a soldier who stays at one place with a heavy weapon.
@@ -79,7 +78,7 @@ constexpr ZombieLook ZombieLooks[] = {{"zombie_shirt_1", 0, 0, 0, 0, 0, 0},
                                       {"zombie_shirt_3", 5, -12, -34, 10, 22, -8},
                                       {"zombie_shirt_4", -4, 20, 8, 40, -16, 12}};
 
-void RotateJoints(SceneObject& zombie, const ZombieLook& look)
+void SetPosture(SceneObject& zombie, const ZombieLook& look)
 {
     const std::pair<const char*, float> rotations[] = {{"Torso", look.Torso},         {"Head", look.Head},
                                                        {"UpperArmR", look.UpperArmR}, {"LowerArmR", look.LowerArmR},
@@ -111,8 +110,8 @@ void BuildZombie(SceneObject& zombie)
 {
     BuildFighter(zombie, UnitTeam::Enemy, "Enemy", UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
-    const auto& look = Random::Pick(ZombieLooks);    // not `EffectRandom`, because the look also changes where shots hit the limbs
-    RotateJoints(zombie, look);                      // the posture of this look
+    const auto& look = Random::Pick(ZombieLooks);
+    SetPosture(zombie, look);
     AddFaceAndRags(zombie, look.Shirt);
     const auto brain = zombie.Get<HumanoidCharacterController>();
     brain->m_CrouchChance = 0;
