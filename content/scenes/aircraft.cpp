@@ -9,17 +9,17 @@
 #include "engine/sound/audio_source.h"
 
 namespace Korvane {
-/// Adds an aircraft that lands at this position, and returns the animator that lets it land and take off. The child "Camera" is the
-/// camera's target while the local player is on board.
+/// Adds an aircraft that lands at this position. Returns the animator that lets it land and take off.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look)
 {
     auto& landingPoint = scene.Add(name);
     landingPoint.SetLocalPosition(landingPosition);
     landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors it
     auto& aircraft = landingPoint.AddChild("Aircraft");
-    const float heightOnGround = -Drawing(look.Drawing).Bounds().Min.y;    // of the aircraft's middle, when it stands on its wheels
-    aircraft.SetLocalPosition({0, heightOnGround});
-    aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - heightOnGround});
+    const float wheelHeight = Drawing(look.Drawing).Bounds().Min.y;    // negative, because the wheels are below the middle of the drawing
+    aircraft.SetLocalPosition({0, -wheelHeight});
+    auto& cameraTarget = aircraft.AddChild("Camera");    // the camera follows it while the local player is on board
+    cameraTarget.SetLocalPosition({0, Battle::CameraHeight + wheelHeight});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
     const auto rotorSound = aircraft.Add<AudioSource>();
     rotorSound->SetClip(Sound("HelicopterRotorSound"));
@@ -29,8 +29,8 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     return aircraft.Add<Animator>(look.States);
 }
 
-/// Adds a floor far below the ground, out of view. Characters stand there while their players are on board a vehicle or hide.
-Ref<SceneObject> AddCabin(SceneBuilder& scene, float x)
+/// Adds a floor far below the ground, out of view. The characters of players stand there while the players are in a vehicle or hide.
+Ref<SceneObject> AddHiddenFloor(SceneBuilder& scene, float x)
 {
     auto& floor = scene.Add("Cabin");
     constexpr float Height = -60;    // units

@@ -17,6 +17,6 @@ struct AircraftLook {
 /// object is the camera's target while the local player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look = {});
 
-/// Adds a floor far below the ground. While players are on board a vehicle or hide, their characters stand there, out of view.
-Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);
+/// Adds a floor far below the ground, out of view. The characters of players stand there while the players are in a vehicle or hide.
+Ref<SceneObject> AddHiddenFloor(SceneBuilder& scene, float x);
 }

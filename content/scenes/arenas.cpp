@@ -13,8 +13,9 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode,
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, level);
         battle.AddMatch(scene, *battle.Managers.Add<Mode>(mode, rules));
-        if (rules.EnemyPool == ArenaRules::Zombie)
-            battle.AddPool(ArenaRules::Zombie, 16);    // the pool of the soldiers exists in every battle
+        const bool hasZombies = rules.EnemyPool == ArenaRules::Zombie;
+        if (hasZombies)
+            battle.AddPool(rules.EnemyPool, 16);
     });
 }
 

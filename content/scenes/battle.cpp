@@ -104,7 +104,7 @@ void AddGround(SceneBuilder& scene, float width)
 }
 
 /// Adds what every battle needs: managers, pools, the camera and the ground. The game mode and the level follow in `AddMatch`.
-Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera")), Width(width)
+Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), CameraObject(scene.Add("Camera")), Width(width)
 {
     AddManagers(scene);
     Managers.Add<PlayerPreparation>();
@@ -116,18 +116,17 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();
 
-    Camera.SetLocalPosition({width / 2, CameraHeight});
-    Camera.Add<::Camera>(ViewHeight);    // the class; `Camera` alone is the object
-    Camera.Add<PlayerCameraController>();
-    Camera.Add<Graphic::PostProcessingHandler>();
-    Camera.Add<AudioListener>();
+    CameraObject.SetLocalPosition({width / 2, CameraHeight});
+    CameraObject.Add<Camera>(ViewHeight);
+    CameraObject.Add<PlayerCameraController>();
+    CameraObject.Add<Graphic::PostProcessingHandler>();
+    CameraObject.Add<AudioListener>();
     AddGround(scene, width);
 }
 
 Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width()) { m_Level = std::move(level); }
 
-/// Adds the place of the game mode, the objects of the level and the display. Gives the mode and the managers their objects of the level,
-/// such as spawn points.
+/// Adds the scenery, the objects of the level and the display. Tells the mode and the managers where the spawn points of the level are.
 void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
 {
     const std::string_view place = FactsOf(mode.GameMode()).Place;
@@ -139,11 +138,11 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
-    SetDefaultTargetsOfUnits(scene);    // where units walk while they see no opponent
-    const auto camera = Camera.Get<PlayerCameraController>();
+    SetDefaultTargetsOfUnits(scene);
+    const auto camera = CameraObject.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
-    camera->m_ViewMargin = 5;    // units; so that a player at the end of the level isn't at the edge of the view
+    camera->m_ViewMargin = 5;    // units that are visible beyond both ends of the level
     AddBattleDisplay(scene);
 }
 

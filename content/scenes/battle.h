@@ -27,7 +27,7 @@ struct Battle {
     void AddVehicles(std::string_view templateName, int count);
 
     SceneObject& Managers;    // also has the component of the game mode
-    SceneObject& Camera;
+    SceneObject& CameraObject;
     const float Width;
 
 private:

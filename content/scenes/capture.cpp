@@ -30,13 +30,13 @@ CapturePointCreator& FindNearestFlag(const SceneObject& object, const std::vecto
     return *nearest;
 }
 
-/// Gives the mode the level's flags, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest flag. A
-/// `CapturePointCreator` is the marker of a flag in the level. When the match begins, the master creates a `CapturePoint` there.
+/// Gives the mode the flags of the level, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest
+/// flag.
 void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
 {
     auto& flags = mode.m_CapturePointCreators;
-    for (const auto& marker : scene.All("CapturePointCreator"))
-        flags.push_back(marker->Get<CapturePointCreator>());
+    for (const auto& flag : scene.All("CapturePointCreator"))
+        flags.push_back(flag->Get<CapturePointCreator>());
     std::ranges::sort(flags, {}, [](const auto& flag) { return flag->Object().LocalPosition().x; });
     for (const auto& spawnPoint : scene.All("SpawnPoint"))
         FindNearestFlag(*spawnPoint, flags).m_SpawnPoints.push_back(spawnPoint->Get<SpawnPoint>());
@@ -50,13 +50,13 @@ void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
     SetAllyTarget(scene, battle);
 }
 
-void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int count)
+void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int countOfEach)
 {
     for (const char* name : names)
-        battle.AddVehicles(name, count);
+        battle.AddVehicles(name, countOfEach);
 }
 
-/// Adds a battle of two armies for flags, in which the players can buy support in a war shop. `Mode` is a subclass of `TarvexModeBase`.
+/// Adds a battle of two armies for flags, in which the players can buy support in a war shop.
 template <class Mode>
 void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
 {
@@ -65,7 +65,8 @@ void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
     AddFlags(scene, battle, *mode);
     mode->m_CloseAirSupportSpawnPoint = scene.GetOnly("CloseAirSupportSpawnPoint");
     AddWarShop(scene);
-    AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, 1);
+    constexpr int countOfEach = 1;
+    AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, countOfEach);
 }
 
 const SceneContent FrontLineScene("FrontLine", [](SceneBuilder& scene) {

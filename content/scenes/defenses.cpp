@@ -9,15 +9,14 @@
 
 namespace Korvane {
 namespace {
-/// Builds what the wave defenses against soldiers and against zombies have in common. The pools contain what the players can buy, and the
-/// shops that sell it.
+/// Builds what the wave defenses against soldiers and against zombies have in common.
 Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
     Battle battle(scene, level);
     const auto mode = battle.Managers.Add<WaveDefense>(setup);
     battle.AddMatch(scene, *mode);
-    // Sorted, because `WaveDefense` and `MapExpandShop` use the indices of the spawn points.
-    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
+    const auto spawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // sorted: the mode refers to them by their index
+    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = spawnPoints;
     for (const char* name : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
         battle.AddPool(name, 6);
     battle.AddPool("ShopConstructionLevel", 1);

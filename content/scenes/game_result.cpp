@@ -11,17 +11,16 @@
 
 namespace Korvane {
 namespace {
-/// Adds things that were left after the battle, at the left of the view. The first number of each is its x position, in units from the
-/// middle of the view. The second one is its scale.
+/// Adds things that were left after the battle, at the left of the view.
 void AddBattleRemains(SceneBuilder& scene, bool isCleared)
 {
     if (isCleared) {
-        AddProp(scene, "props/aftermath_1", -8.4f, 1.5f);
-        AddProp(scene, "props/aftermath_2", -2.2f, 1.3f);
+        AddProp(scene, {.Picture = "props/aftermath_1", .X = -8.4f, .Scale = 1.5f});
+        AddProp(scene, {.Picture = "props/aftermath_2", .X = -2.2f, .Scale = 1.3f});
     } else {
-        AddProp(scene, "props/sandbags_wreck", -8.9f, 1.5f);
-        AddProp(scene, "props/fallen_comrade", -7.4f, 1.4f);
-        AddProp(scene, "props/medic_bag", -2.6f, 1.4f);
+        AddProp(scene, {.Picture = "props/sandbags_wreck", .X = -8.9f, .Scale = 1.5f});
+        AddProp(scene, {.Picture = "props/fallen_comrade", .X = -7.4f, .Scale = 1.4f});
+        AddProp(scene, {.Picture = "props/medic_bag", .X = -2.6f, .Scale = 1.4f});
     }
 }
 

@@ -14,7 +14,7 @@
 namespace Korvane {
 namespace {
 /// Adds a sign above the zone and returns the zone's trigger. The mission sets the text of the sign.
-Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
+Ref<ColliderTrigger> TriggerWithSign(const Ref<SceneObject>& zone)
 {
     AddWaySign(*zone);
     return zone->Get<ColliderTrigger>();
@@ -32,11 +32,11 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_SpawnAllyPilotTrigger = scene.GetOnly<ColliderTrigger>("PilotAppears");
     for (const auto& zone : scene.All("NextPhase"))
         mode->m_NextPhaseTriggers.push_back(zone->template Get<ColliderTrigger>());
-    mode->m_PilotFollowTrigger = AddSign(scene.GetOnly("PilotFollow"));
-    mode->m_CallExtractionHeloTrigger = AddSign(scene.GetOnly("CallExtraction"));
-    mode->m_EscapeTrigger = AddSign(scene.GetOnly("Escape"));
+    mode->m_PilotFollowTrigger = TriggerWithSign(scene.GetOnly("PilotFollow"));
+    mode->m_CallExtractionHeloTrigger = TriggerWithSign(scene.GetOnly("CallExtraction"));
+    mode->m_EscapeTrigger = TriggerWithSign(scene.GetOnly("Escape"));
 
-    // The first three helicopters only take off at the start. The fourth one lands wherever the mission needs it.
+    // The first three helicopters only take off at the start. The mission moves the fourth one to where it has to land.
     const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
     mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
     mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
@@ -45,7 +45,7 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
     mode->m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
                                            {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode->m_EscapePlayerPosition = AddCabin(scene, positionOf("ExtractionLanding").x);    // for the players on board
+    mode->m_EscapePlayerPosition = AddHiddenFloor(scene, positionOf("ExtractionLanding").x);    // for players who are on board
     mode->m_AllyPilotSpawnPoint = scene.GetOnly("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;
@@ -99,21 +99,20 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     // When the players reach a zone, the boss appears at the position with the same index.
     for (size_t i = 0; i < bossPositions.size(); ++i)
         mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPositions[i]});
-    mode->m_BombPlantTrigger = AddSign(scene.GetOnly("BombPlant"));
-    mode->m_EscapeTrigger = AddSign(scene.GetOnly("Escape"));
+    mode->m_BombPlantTrigger = TriggerWithSign(scene.GetOnly("BombPlant"));
+    mode->m_EscapeTrigger = TriggerWithSign(scene.GetOnly("Escape"));
     mode->m_C4SpawnPoint = scene.GetOnly("BombPlace");
     mode->m_SceneryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
 
     mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
                                           {.States = "train_helicopter", .LooksLeft = true});
-    // The players jump out at "Sprite/PlayerPosition". The mode looks for this path.
-    auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
-    door.SetLocalPosition({0, -0.5f});
+    auto& sprite = mode->m_SpawnHelicopter->Object().AddChild("Sprite");
+    sprite.AddChild("PlayerPosition").SetLocalPosition({0, -0.5f});    // where the players jump out
     mode->m_EscapeHelicopter =
         AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
-    mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
-    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;    // one cabin for both helicopters
+    mode->m_EscapePlayerPosition = AddHiddenFloor(scene, battle.Width / 2);
+    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;    // the players come and leave on board
     return battle;
 }
 

@@ -92,31 +92,30 @@ void AddStairs(MapFloor& floor, const Section& section)
     floor.StairsSign = sign.Object();
 }
 
-/// Gives the mode the floors, the rooms and the roof of the level. A section without "EntryPoint" is a room. Of the others, those with
-/// "TowerStairs" are floors, and the one without them is the roof.
+/// Gives the mode the rooms, the floors and the roof of the tower. Each is a section of the level.
 void AddSections(const SceneBuilder& scene, SiegeMission& mode)
 {
     for (const auto& start : scene.All("SectionStart")) {
         const Section section(scene, *start);
         const bool isRoom = section.All("EntryPoint").empty();
-        const bool hasStairs = !section.All("TowerStairs").empty();
+        const bool isRoof = !isRoom && section.All("TowerStairs").empty();
         if (isRoom) {
             SetRoom(mode.m_Rooms.emplace_back(), section);
-        } else if (hasStairs) {
+        } else if (isRoof) {
+            SetFloor(mode.m_Rooftop, section);
+            mode.m_RooftopLeft = section.Left();
+            const auto wallAtTheEnd = section.All("UnseenWall").front();
+            mode.m_RooftopRight = wallAtTheEnd->LocalPosition().x;
+        } else {
             auto& floor = mode.m_Floors.emplace_back();
             SetFloor(floor, section);
             AddStairs(floor, section);
-        } else {
-            SetFloor(mode.m_Rooftop, section);
-            mode.m_RooftopLeft = section.Left();
-            // The roof ends at a wall.
-            mode.m_RooftopRight = section.All("UnseenWall").front()->LocalPosition().x;
         }
     }
 }
 
-/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanStates` is the name of the state
-/// table for the van that brings the players: `content/motion/NAME.states`.
+/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanStates` is the name of the
+/// animator's state table for the van that brings the players.
 template <class Mode>
 Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
@@ -124,14 +123,14 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     battle.AddMatch(scene, *mode);
     battle.AddPool("AllyFollowing", 3);
     for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddPool(screen, 8);    // as high as a room: the players can't see the enemies behind them
+        battle.AddPool(screen, 8);    // cover that hides the enemies behind it
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
-    mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // at first, the players are passengers of the van
+    mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // at first, the players are passengers of the van
 
-    // `AddAircraft` also fits the van, because an animation moves it like an aircraft.
+    // An animation moves the van, so `AddAircraft` can add it, too.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = vanStates});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");

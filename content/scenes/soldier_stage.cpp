@@ -59,12 +59,12 @@ std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_v
     return scene.Collect([&] { Places::Add(scene, place, SceneWidth); });
 }
 
-SceneObject& AddProp(SceneBuilder& scene, const char* drawing, float x, float scale)
+SceneObject& AddProp(SceneBuilder& scene, const Prop& prop)
 {
-    auto& object = scene.Add(drawing);
-    object.SetLocalPosition({SceneWidth / 2 + x, SoldierY});
-    object.SetLocalScale(scale);
-    object.Add<Sprite>(Drawing(drawing), DrawOrder::Decals);
+    auto& object = scene.Add(prop.Picture);
+    object.SetLocalPosition({SceneWidth / 2 + prop.X, SoldierY});
+    object.SetLocalScale(prop.Scale);
+    object.Add<Sprite>(Drawing(prop.Picture), DrawOrder::Decals);
     return object;
 }
 }

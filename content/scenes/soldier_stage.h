@@ -13,6 +13,11 @@ Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x = 0);
 std::vector<Ref<PreviewCharacter>> AddLobbySoldiers(SceneBuilder& scene);
 /// Adds one of the `Places` and returns its objects.
 std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place);
-/// Adds a drawing that stands on the ground beside the soldier.
-SceneObject& AddProp(SceneBuilder& scene, const char* drawing, float x, float scale);
+/// A drawing that stands on the ground beside the soldier.
+struct Prop {
+    const char* Picture;
+    float X;
+    float Scale;
+};
+SceneObject& AddProp(SceneBuilder& scene, const Prop& prop);
 }

@@ -66,20 +66,19 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     AddLoadingHelp(black, start);
 }
 
-/// Adds the city around the soldier, and the versions of it for Christmas and Halloween. The first number of each prop is its x position,
-/// in units from the middle of the view. The second one is its scale.
+/// Adds the city around the soldier, and the versions of it for Christmas and Halloween.
 void AddSceneries(SceneBuilder& scene, SeasonalEvents& events)
 {
     events.m_EverydayScenery = AddSurroundings(scene, "city");
     auto& christmas = events.m_Sceneries[GameEventType::Christmas];
     christmas = AddSurroundings(scene, "city_christmas");
-    christmas.emplace_back(AddProp(scene, "props/christmas_tree", -2.4f, 1.9f));
-    christmas.emplace_back(AddProp(scene, "props/gift", -3.1f, 1.7f));
-    christmas.emplace_back(AddProp(scene, "props/gift", 2.6f, 1.5f));
+    christmas.emplace_back(AddProp(scene, {.Picture = "props/christmas_tree", .X = -2.4f, .Scale = 1.9f}));
+    christmas.emplace_back(AddProp(scene, {.Picture = "props/gift", .X = -3.1f, .Scale = 1.7f}));
+    christmas.emplace_back(AddProp(scene, {.Picture = "props/gift", .X = 2.6f, .Scale = 1.5f}));
     auto& halloween = events.m_Sceneries[GameEventType::Halloween];
     halloween = AddSurroundings(scene, "city_halloween");
-    halloween.emplace_back(AddProp(scene, "props/halloween_pumpkins", -2.4f, 1.5f));
-    halloween.emplace_back(AddProp(scene, "props/halloween_pumpkins", 2.6f, 1.2f));
+    halloween.emplace_back(AddProp(scene, {.Picture = "props/halloween_pumpkins", .X = -2.4f, .Scale = 1.5f}));
+    halloween.emplace_back(AddProp(scene, {.Picture = "props/halloween_pumpkins", .X = 2.6f, .Scale = 1.2f}));
 }
 
 const SceneContent StartScene("Start", [](SceneBuilder& scene) {

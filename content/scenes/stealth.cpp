@@ -45,14 +45,14 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     battle.AddPool("StealthEnemy", 12);
-    battle.AddPool("StealthCCTV", 4);                                 // security cameras
-    mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);    // where the characters of hidden players stand, out of view
+    battle.AddPool("StealthCCTV", 4);                                       // security cameras
+    mode->m_HidingDestination = AddHiddenFloor(scene, battle.Width / 2);    // for the characters of players who hide
     mode->m_EscapeTrigger = scene.GetOnly("EscapePoint");
     AddEscapeSign(scene, *mode->m_EscapeTrigger);
     mode->m_EscapeTrigger->SetActive(false);    // until the players can escape
     AddStealthDisplay(scene, *mode);
-    battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
-    const auto camera = battle.Camera.Get<PlayerCameraController>();
+    battle.CameraObject.Get<Camera>()->SetHeight(ViewHeight);
+    const auto camera = battle.CameraObject.Get<PlayerCameraController>();
     camera->m_MinViewAhead = VisibleAhead;
     for (const auto& wall : scene.All("Wall"))
         camera->m_Walls.push_back(wall->Position().x);
@@ -78,7 +78,7 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftL
 {
     const Vec2 landingPosition = mode.m_EscapeTrigger->Position();
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landingPosition, look);
-    mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();    // the child "Camera"
+    mode.m_ExtractionHeloView = mode.m_ExtractionHeloAnimator->Object().Child("Camera");    // the camera follows it
     mode.m_ExtractionHeloAnimator->Object().SetActive(false);
     auto& sign = scene.Add("ExtractionPointIndicator");
     sign.SetLocalPosition(landingPosition + Vec2{0, 3.6f});    // above the heads of players who stand there

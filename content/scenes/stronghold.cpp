@@ -20,8 +20,7 @@ constexpr const char* BaseDrawings[] = {"bases/headquarters", "bases/bunker", "b
 Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, const std::string& drawing)
 {
     const auto base = object.Add<StrongholdBase>();
-    auto& gunnerPoint = object.AddChild("Roof");
-    // In spite of its name, the point is on the ground beside the building: from the roof, the gunner would shoot over all enemies.
+    auto& gunnerPoint = object.AddChild("GunnerPoint");    // on the ground beside the building
     gunnerPoint.SetLocalPosition({Drawing(drawing).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = gunnerPoint;
     const Vec2 landingPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HelicopterHeight};
@@ -29,8 +28,7 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
     return base;
 }
 
-/// Makes the object the base with this index. The first base is the headquarters (HQ), the only one that enemies can
-/// shoot at and destroy.
+/// Makes the object the base with this index. Enemies can only destroy the first base, the headquarters (HQ).
 Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object, size_t index)
 {
     constexpr int drawLevel = 28;    // in front of the landmarks
@@ -44,8 +42,7 @@ Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object
     }
     Stronghold::StrongholdBaseGroup group;
     group.Base = AddStrongholdBase(scene, object, drawing);
-    // Enemies attack the headquarters, so it is drawn among the units. Its flag must be, too.
-    const DrawOrder flagOrder = isHQ ? DrawOrder::Bodies : DrawOrder::Scenery;
+    const DrawOrder flagOrder = isHQ ? DrawOrder::Bodies : DrawOrder::Scenery;    // the same as that of the building
     group.BaseIndicator = object.AddChild("BaseIndicator").Add<Sprite>(Drawing(drawing + "#flag"), flagOrder, drawLevel + 1);
     group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);
     return group;

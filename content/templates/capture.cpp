@@ -59,7 +59,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     auto& text = marker.AddChild("Text");
     text.SetLocalPosition({0, Drawing("props/capture_point").Bounds().Max.y + LabelHeight});
 
-    const auto creator = marker.Add<CapturePointCreator>();    // the master creates a `CapturePoint` at its position
+    const auto creator = marker.Add<CapturePointCreator>();    // creates the `CapturePoint` when the match begins
     creator->m_CaptureState = ReadEnum<CaptureState>(properties, "side");
     creator->m_CapturePointType = ReadEnum<CapturePointType>(properties, "role");
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, DrawLevel);

@@ -53,20 +53,19 @@ ParticleStyle FlyingSparks(int count, float speed, Color color)
 const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
                                       .Drag = 3.5f, .Size = {0.8f, 2.3f}, .StartColor = Smoke, .EndColor = FadedSmoke};
 
-/// Returns the particles of an explosion, from the back to the front. `speed` (units a second), `size` (units) and `spread` (degrees) only
-/// change its fire.
-std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
+/// Returns the particles of an explosion, from the back to the front.
+std::vector<ParticleStyle> Explosion(float fireSpeed, float flameSize, float fireSpread)
 {
-    constexpr float right = 4, left = 176;    // degrees; both slightly upwards
+    constexpr float toTheRight = 4, toTheLeft = 176;    // degrees; both slightly upwards
     constexpr int flameCount = 16, sparkCount = 16;
     constexpr float sparkSpeed = 15;                // units a second
     constexpr float ringSize = 7, flashSize = 5;    // units
     return {
-        GroundDust(right), GroundDust(left),
+        GroundDust(toTheRight), GroundDust(toTheLeft),
         // Fire that turns into smoke.
-        {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
+        {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, fireSpeed}, .Spread = fireSpread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
          .Size = {0.7f, 1.5f}, .StartColor = Color::Hex(0xe0661f, 0.85f), .EndColor = FadedSmoke},
-        Fireball(flameCount, speed, size, spread),
+        Fireball(flameCount, fireSpeed, flameSize, fireSpread),
         // Dark splinters.
         {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
          .StartColor = Color::Hex(0x3a3531), .EndColor = Color::Hex(0x3a3531, 0.5f)},

@@ -32,16 +32,16 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
-/// Returns the template of a thrown grenade. `Kind` is the component that makes it explode. `hitMask` returns the layers that the
-/// explosion affects; by default, these are the layers that players can hit: enemies, but no players.
+/// Returns the template of a thrown grenade. `Kind` is the component that makes it explode. `getHitMask` returns the layers that the
+/// explosion affects: by default, enemies but no players.
 template <class Kind>
-Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*hitMask)() = WeaponMask::PlayerMask)
+Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*getHitMask)() = WeaponMask::PlayerMask)
 {
-    return Template(name, [picture, hitMask](SceneObject& grenade) {
+    return Template(name, [picture, getHitMask](SceneObject& grenade) {
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        grenade.Add<Kind>()->m_Blast.HitMask = hitMask();
+        grenade.Add<Kind>()->m_Blast.HitMask = getHitMask();
     });
 }
 

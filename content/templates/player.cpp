@@ -47,9 +47,9 @@ void BuildLabels(SceneObject& soldier, PlayerController& player)
     auto& canvas = soldier.Child("Canvas");    // hidden while the player is dead
     player.m_WeaponName = addLabel(canvas, "WeaponName", 0.54f, 0.24f);
     const auto ammo = addLabel(canvas, "Ammo", 0.32f, 0.17f);
-    ammo->m_Icon = Drawing("icons/rounds");    // without this icon the number looks like the player's health
+    ammo->m_Icon = Drawing("icons/rounds");
     player.Get<CharacterUI>()->m_AmmoText = ammo;
-    player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);    // not in `canvas`, because it is for dead players
+    player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);    // shown while the player is dead
     player.m_RespawningText->Object().Add<StackedLabel>();                     // several players may lie at the same place
     player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // in front of the characters who stand there
     auto& stamina = canvas.AddChild("Stamina");

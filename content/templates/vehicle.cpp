@@ -68,14 +68,15 @@ void AddParachute(SceneObject& vehicle, float height)
 void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 {
     constexpr Color color = Color::Hex(0xe0c49a, 0.6f);
+    constexpr float backwardsAndUp = 160;    // degrees
     auto& dust = mesh.AddChild("Dust");
-    const auto& rearWheel = mesh.Child("Wheel-1");    // drawings face right, and their wheels are numbered from the left
+    const auto& rearWheel = mesh.Child("Wheel-1");    // the first one from the left; the vehicle faces right
     dust.SetLocalPosition({rearWheel.LocalPosition().x, 0.15f});
     AddSmoke(dust, {.Burst = 0,
                     .Rate = cloudsPerSecond,
                     .Life = {0.6f, 1.3f},
                     .Speed = {0.5f, 2},
-                    .Direction = 160,
+                    .Direction = backwardsAndUp,
                     .Spread = 50,
                     .Radius = 0.2f,
                     .Gravity = -0.4f,    // negative: the dust rises
@@ -86,37 +87,13 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
     wheels.m_Dust = dust.Get<Particles>();
     wheels.m_DustRate = cloudsPerSecond;
 }
-}
 
-/// Adds everything that a vehicle needs besides its AI, which is `brain`, and its wheels.
-void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
+/// Adds the health, and above the vehicle a health bar and a text for its ammo.
+void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float barHeight)
 {
-    const Rect bounds = Drawing(plan.Picture).Bounds();
-    // The drawing stands on the height 0, so `bounds.Max.y` is the height of the vehicle.
-    const Vec2 colliderSize = Vec2{bounds.Size().x * plan.ColliderWidthShare, bounds.Max.y} * plan.Scale;
-    vehicle.SetLayer(Layers::Index(plan.Layer));
-    vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
-    vehicle.Add<AudioSource>();
-    const auto physicsBody = vehicle.Add<Body>();
-    physicsBody->SetMass(plan.Mass);
-    physicsBody->SetFixedRotation(true);
-    vehicle.Add<BoxCollider>(colliderSize, Vec2{0, colliderSize.y / 2});
-    vehicle.Add<Multiplayer::SyncTransform>();
-
-    auto& body = vehicle.AddChild("Body");    // mirrored when the vehicle faces left
-    auto& mesh = body.AddChild("Mesh");
-    mesh.SetLocalScale(plan.Scale);
-    AddParts(mesh, plan.Picture, DrawOrder::Bodies);
-    brain.m_UnitTeam = plan.Team;
-    brain.m_AllowAIAttackPenetration = true;    // its bullets can hit several targets
-    brain.m_MeshRoot = body;
-    brain.m_DestroyedPrefabName = plan.Wreck;
-    AddGun(mesh, brain, plan);
-
     const auto health = vehicle.Add<Health>();
     health->m_HealthType = plan.Health;
     health->m_BloodType = BloodType::Spark;    // hits make sparks fly
-    const float barHeight = colliderSize.y + 0.25f;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});
     const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
@@ -127,6 +104,36 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     auto& ammo = canvas.AddChild("Ammo");    // only aircraft show their ammo
     ammo.SetLocalPosition({0, 0.22f});
     ui->m_AmmoText = ammo.Add<WorldLabel>("", 0.2f);
+}
+}
+
+/// Adds everything that a vehicle needs besides its AI, which is `brain`, and its wheels.
+void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
+{
+    const Rect bounds = Drawing(plan.Picture).Bounds();
+    const float width = bounds.Size().x, height = bounds.Max.y;
+    const Vec2 colliderSize = Vec2{width * plan.ColliderWidthShare, height} * plan.Scale;
+    vehicle.SetLayer(Layers::Index(plan.Layer));
+    vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
+    vehicle.Add<AudioSource>();
+    const auto physicsBody = vehicle.Add<Body>();
+    physicsBody->SetMass(plan.Mass);
+    physicsBody->SetFixedRotation(true);
+    vehicle.Add<BoxCollider>(colliderSize, Vec2{0, colliderSize.y / 2});
+    vehicle.Add<Multiplayer::SyncTransform>();
+
+    auto& body = vehicle.AddChild("Body");
+    auto& mesh = body.AddChild("Mesh");
+    mesh.SetLocalScale(plan.Scale);
+    AddParts(mesh, plan.Picture, DrawOrder::Bodies);
+    brain.m_UnitTeam = plan.Team;
+    brain.m_AllowAIAttackPenetration = true;    // its bullets can hit several targets
+    brain.m_MeshRoot = body;                    // the AI mirrors it when the vehicle turns round
+    brain.m_DestroyedPrefabName = plan.Wreck;
+    AddGun(mesh, brain, plan);
+
+    const float barHeight = colliderSize.y + 0.25f;
+    AddHealthAndLabels(vehicle, plan, barHeight);
     AddParachute(vehicle, barHeight);
 }
 
@@ -140,18 +147,18 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_GroundCheck = groundCheck;
     movement->m_WhatIsGround = Layers::Mask("Ground");
     movement->m_MovementSmoothing = plan.MovementSmoothing;
-    movement->m_AirControl = true;    // so that it can drive up ramps, at whose start its middle is in the air
+    movement->m_AirControl = true;    // at the start of a ramp, the middle of the vehicle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
-    wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;    // the acceleration: full speed after one second
+    const float wheelAcceleration = plan.MaxWheelRotateSpeed;    // full speed after one second
+    wheels->m_WheelRotateSpeed = wheelAcceleration;
     auto& mesh = vehicle.Child("Body").Child("Mesh");
     AddDust(mesh, *wheels, plan.DustRate);
     wheels->m_CameraShake = plan.CameraShake;
-    for (int number = 1;; ++number) {    // "Wheel-1", "Wheel-2" and so on, as many as the drawing has
-        const auto wheel = mesh.Find("Wheel-" + std::to_string(number));
-        if (!wheel)
-            break;
+    int wheelNumber = 1;
+    while (const auto wheel = mesh.Find("Wheel-" + std::to_string(wheelNumber))) {
         wheels->m_Wheels.emplace_back(*wheel);
+        ++wheelNumber;
     }
 }
 }

@@ -63,20 +63,21 @@ const Car Technical{
     .Wreck = "DestroyedTechnical",
 };
 
-/// Puts a driving vehicle into one of three lanes behind all soldiers. The vehicles of each lane stop at another distance from their
-/// target, so that they don't hide each other.
+/// Puts a driving vehicle into one of three lanes behind all soldiers. In each lane, vehicles stop at another distance from their target,
+/// so that they don't hide each other.
 void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
 {
-    constexpr float laneDistance = 0.1f;      // units between two lanes, downwards
-    constexpr float stopDistance = 1.05f;     // units between the places where the vehicles of two lanes stop
-    constexpr float randomDistance = 0.4f;    // units
+    constexpr float laneDistance = 0.1f;        // units between two lanes, downwards
+    constexpr float approachPerLane = 1.05f;    // units
+    constexpr float randomApproach = 0.4f;      // units
     constexpr int backmostLevel = -5;
-    const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
-    // The vehicle stops at its attack distance plus a random number between these two. Negative numbers bring it nearer to its target.
-    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
-    brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
-    auto& canvas = vehicle.Child("Canvas");    // the health bar moves down with the vehicle's drawing
-    canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, laneDistance * lane});
+    const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));    // 0 is the backmost lane
+    const float minApproach = approachPerLane * lane;    // how much nearer to its target the vehicle stops, in units
+    const float maxApproach = minApproach + randomApproach;
+    brain.m_MaxRandomAttackDistanceOffset = -minApproach;
+    brain.m_MinRandomAttackDistanceOffset = -maxApproach;
+    auto& healthBar = vehicle.Child("Canvas");    // `AssignLane` has only moved the drawing of the vehicle down
+    healthBar.SetLocalPosition(healthBar.LocalPosition() - Vec2{0, laneDistance * lane});
 }
 
 /// Builds a vehicle that drives. `Brain` is its AI.
@@ -84,7 +85,8 @@ template <class Brain>
 void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, UnitTeam team)
 {
     const auto brain = vehicle.Add<Brain>();
-    brain->m_CanFlip = std::is_same_v<Brain, VehicleCharacterController>;    // a `VehicleFollowingCharacterController` never turns round
+    constexpr bool followsPlayers = std::is_same_v<Brain, VehicleFollowingCharacterController>;
+    brain->m_CanFlip = !followsPlayers;    // whether the vehicle turns round to targets behind it
     BuildVehicle(vehicle, *brain,
                  {.Picture = picture,
                   .Weapon = car.Weapon,

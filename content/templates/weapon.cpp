@@ -62,18 +62,19 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
 void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
-    if (item.Marks.IsSubWeapon) {    // a launcher or shotgun below the barrel
-        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
+    if (item.Marks.IsSubWeapon) {                                                  // a launcher or shotgun below the barrel
+        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // without the part up to "_"
         const auto picture = "attachments/" + DrawingName(nameWithoutKind);
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
         gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
         return;
     }
-    gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);    // the icon is the same drawing as in battle
+    gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
     constexpr uint32_t green = 0x7dff6a, red = 0xff3b30;
     const bool hasLaser = item.Name.find("Laser") != item.Name.npos;
+    const bool isInfrared = item.Value == Equipment::WeaponGadget_LaserSightIR;
     if (hasLaser)
-        AddLaserBeam(gadget, item.Value == Equipment::WeaponGadget_LaserSightIR ? green : red);
+        AddLaserBeam(gadget, isInfrared ? green : red);
 }
 
 /// Adds all gadgets that can be mounted on the weapon and are visible there, as hidden children. Each is built when it is first shown.
@@ -161,10 +162,11 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
     const Rect bounds = drawing.Bounds();
     const Vec2 muzzle = drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f});
     sprite.AddChild("Muzzle").SetLocalPosition(muzzle);
-    // Adds children at points of the drawing. If the drawing doesn't have the point, the child gets the position at the end of the line.
-    AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
-    AddPoint(sprite, drawing, "grip-right", "GripR", {});
-    AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});
+    // The positions for drawings that don't have these points.
+    const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip, defaultLeftGrip{bounds.Max.x * 0.5f, 0.02f};
+    AddPoint(sprite, drawing, "case", "CasePoint", defaultCasePoint);
+    AddPoint(sprite, drawing, "grip-right", "GripR", defaultRightGrip);
+    AddPoint(sprite, drawing, "grip-left", "GripL", defaultLeftGrip);
     AddGadgets(sprite, item, drawing);
     auto& flash = sprite.AddChild("Muzzleflash");
     flash.SetLocalPosition(muzzle);

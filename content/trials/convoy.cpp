@@ -82,8 +82,8 @@ const SceneContent ConvoyScene("Convoy", [](SceneBuilder& scene) {
             battle.AddVehicles(name, 1);
     }
     auto& focus = scene.Add("Focus");
-    focus.SetLocalPosition(battle.Camera.LocalPosition());
-    battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
+    focus.SetLocalPosition(battle.CameraObject.LocalPosition());
+    battle.CameraObject.Get<PlayerCameraController>()->m_Target = focus;
     battle.Managers.Add<ConvoyDirector>()->m_Focus = focus;
 });
 }

@@ -180,8 +180,8 @@ const bool AreRegistered = [] {
         SceneContent("Motions_" + std::to_string(sheet + 1), [sheet](SceneBuilder& scene) {
             constexpr float Height = RowHeight * Rows + 0.4f;
             Battle battle(scene, 64);
-            battle.Camera.Get<Camera>()->SetHeight(Height);
-            battle.Camera.SetLocalPosition({ColumnWidth * Moments / 2 + 0.3f, Height / 2});
+            battle.CameraObject.Get<Camera>()->SetHeight(Height);
+            battle.CameraObject.SetLocalPosition({ColumnWidth * Moments / 2 + 0.3f, Height / 2});
             scene.Add("Sky").Add<Sky>();
             scene.Add("Strips").Add<FilmStrips>(sheet);
         });

@@ -34,7 +34,7 @@ const bool AreRegistered = [] {
         SceneContent("Place_" + name, [name](SceneBuilder& scene) {
             const float width = std::max(MinWidth, Landmarks::LastPosition(name) + SpaceAfterLandmarks);
             Battle battle(scene, width);
-            battle.Camera.Add<CameraTour>(width);
+            battle.CameraObject.Add<CameraTour>(width);
             Places::Add(scene, name, width);
             scene.PlaceLevel("skirmish");
         });

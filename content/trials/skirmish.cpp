@@ -246,10 +246,10 @@ void BuildSkirmish(SceneBuilder& scene, Participants participants)
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
     auto& focus = scene.Add("Focus");    // what the camera shows; `SkirmishDirector` keeps it between the two teams
-    focus.SetLocalPosition(battle.Camera.LocalPosition());
+    focus.SetLocalPosition(battle.CameraObject.LocalPosition());
     focus.Add<NetworkIdentity>(FocusId);
     focus.Add<Multiplayer::SyncTransform>();
-    battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
+    battle.CameraObject.Get<PlayerCameraController>()->m_Target = focus;
     const auto director = battle.Managers.Add<SkirmishDirector>();
     director->m_Focus = focus;
     director->m_HasPlayer = hasPlayer;
