@@ -177,9 +177,8 @@ constexpr Landmark Table[] = {
 /// characters.
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
-    // Lower levels are drawn first. `Level` is that of the landmark itself.
-    constexpr int behindWeather = Level - 2;    // the weather of the place is drawn at `Level - 1`
-    constexpr int behindEffects = -Level;       // behind all other effects, but in front of the characters
+    constexpr int behindWeather = Level - 2;    // the weather is drawn directly behind the landmark, at `Level - 1`
+    constexpr int behindEffects = -Level;       // but in front of the characters, because all effects are
     const std::string drawing = "landmarks/" + name;
     AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
     if (Drawing(drawing).HasPart("behind"))
@@ -201,13 +200,13 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const SceneryLi
     }
 }
 
-float Landmarks::LastPosition(std::string_view place)
+float Landmarks::RightmostX(std::string_view place)
 {
-    float last = 0;    // x of the rightmost landmark, in units
+    float rightmostX = 0;
     for (const auto& landmark : Table) {
         if (landmark.Place == place)
-            last = std::max(last, landmark.X);
+            rightmostX = std::max(rightmostX, landmark.X);
     }
-    return last;
+    return rightmostX;
 }
 }

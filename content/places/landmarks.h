@@ -16,6 +16,6 @@ void Build(SceneObject& object, const std::string& name, const SceneryLight& lig
 /// Adds the landmarks of a place to a scene. They are the same in all levels at this place.
 void Add(SceneBuilder& scene, std::string_view place, const SceneryLight& light);
 /// Returns the position of the rightmost landmark of a place, in units from the left edge of the level, or 0 if the place has none.
-float LastPosition(std::string_view place);
+float RightmostX(std::string_view place);
 }
 }

@@ -5,26 +5,45 @@
 #include "engine/drawing/canvas.h"
 
 namespace Korvane {
+namespace {
+constexpr double BoltSeconds = 0.45;
+
+/// What is random for each bolt.
+enum class Trait { Moment = 1, Position = 2 };
+
+/// Returns a random number from 0 to 1. It is always the same for the same bolt and trait.
+double RandomOf(double boltNumber, Trait trait)
+{
+    return std::abs(std::fmod(std::sin(boltNumber * 12.9898 + static_cast<double>(trait)) * 43758.5453, 1.0));
+}
+
+/// Returns the brightness of a bolt from 0 to 1, `age` seconds after it has appeared. The bolt fades and flickers once.
+float BrightnessAt(double age)
+{
+    if (age < 0 || age > BoltSeconds)
+        return 0;
+    const double flicker = age > 0.1 && age < 0.16 ? 0.2 : 1;
+    return static_cast<float>((1 - age / BoltSeconds) * flicker);
+}
+}
+
 /// Draws the present bolt and its light on the sky. Draws nothing in the time between two bolts.
 void Lightning::Draw(Canvas& canvas) const
 {
-    constexpr double BoltSeconds = 0.45;
-    constexpr double MaxDelay = 0.8;    // share of the interval after which no bolt appears, so that each bolt ends in its interval
-    // Time is divided into intervals of `m_Interval` seconds. Each has one bolt, at a random moment.
-    const double intervalNumber = std::floor(Time::Now() / m_Interval);
-    // Returns a number from 0 to 1 that stays the same during the interval. Each seed gives another number.
-    const auto random = [=](double seed) { return std::abs(std::fmod(std::sin(intervalNumber * 12.9898 + seed) * 43758.5453, 1.0)); };
-    const double age = Time::Now() - (intervalNumber + random(1) * MaxDelay) * m_Interval;    // seconds since the bolt appeared
-    if (age < 0 || age > BoltSeconds)
+    // Each interval of `m_Interval` seconds has one bolt, at a random moment.
+    constexpr double maxDelay = 0.8;    // share of the interval; the bolt ends before the next interval begins
+    const double boltNumber = std::floor(Time::Now() / m_Interval);
+    const double appearedAt = (boltNumber + RandomOf(boltNumber, Trait::Moment) * maxDelay) * m_Interval;
+    const float brightness = BrightnessAt(Time::Now() - appearedAt);
+    if (brightness <= 0)
         return;
-    const double flicker = age > 0.1 && age < 0.16 ? 0.2 : 1;    // the bolt is dark for a moment
-    const float brightness = static_cast<float>((1 - age / BoltSeconds) * flicker);
     const Affine view = canvas.View();
     const float horizon = (view * Vec2{}).y;    // where the height 0 of the level is on the screen
     canvas.SetView({});                         // the positions that follow are in screen units
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
-    const float x = static_cast<float>(0.1 + 0.8 * random(2)) * Screen::Width();    // not near the sides of the screen
+    const float x =
+        static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position)) * Screen::Width();    // not near the sides of the screen
     // The bolt stands on the horizon and is as large as it would be in the level.
     m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, brightness});
     canvas.SetView(view);

@@ -14,12 +14,13 @@ void Mist::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     const float ground = (view * Vec2{0, m_Sky->m_HorizonHeight}).y;
     const float top = ground + canvas.ScreenLength(m_Height);
-    const float justBelowGround = ground - 0.01f;    // a second color stop, because the mist ends abruptly at the ground
-    canvas.SetView({});                              // from here on, positions are in screen units
-    m_Sky->DrawLight(canvas, m_Strength, {justBelowGround, ground, top}, [&](float y) {
+    const auto mistAt = [&](float y) {
         const float thickness = y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f);
         return m_Sky->m_HorizonColor.WithAlpha(thickness);
-    });
+    };
+    canvas.SetView({});                              // the positions are in screen units
+    const float justBelowGround = ground - 0.01f;    // there is no mist below the ground
+    m_Sky->DrawLight(canvas, m_Strength, {justBelowGround, ground, top}, mistAt);
     canvas.SetView(view);
 }
 }

@@ -92,23 +92,32 @@ const Place& Find(std::string_view name)
     return *place;
 }
 
-const WeatherStyle& StyleOf(WeatherKind weather)
+WeatherStyle StyleOf(WeatherKind weather)
 {
-    // In the order of `WeatherKind`: none, rain, drizzle, thunder, storm, snow, ash, dust, headwind, snow in headwind. Thunder is dry, so
-    // its style is as empty as that of `None`: only the lightning is visible.
-    static const WeatherStyle styles[] = {
-        {},
-        {.Count = 130, .Speed = {-260, -1500}, .Length = 90, .Width = 3, .Tint = Color::Hex(0xe6eef0, 0.4f)},
-        {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)},
-        {},
-        {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)},
-        {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26},
-        {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34},
-        {.Count = 46, .Speed = {-420, -14}, .Length = 70, .Width = 2.5f, .Tint = Color::Hex(0xffe2b8, 0.4f), .Sway = 10},
-        {.Count = 36, .Speed = {-2600, 0}, .Length = 200, .Width = 2.5f, .Tint = Color::Hex(0xffd9c8, 0.25f)},
-        {.Count = 170, .Speed = {-820, -170}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 18},
-    };
-    return styles[static_cast<size_t>(weather)];
+    // clang-format off
+    switch (weather) {
+    case WeatherKind::Rain:
+        return {.Count = 130, .Speed = {-260, -1500}, .Length = 90, .Width = 3, .Tint = Color::Hex(0xe6eef0, 0.4f)};
+    case WeatherKind::Drizzle:
+        return {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)};
+    case WeatherKind::Storm:
+        return {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)};
+    case WeatherKind::Snow:
+        return {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26};
+    case WeatherKind::Ash:
+        return {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34};
+    case WeatherKind::Dust:
+        return {.Count = 46, .Speed = {-420, -14}, .Length = 70, .Width = 2.5f, .Tint = Color::Hex(0xffe2b8, 0.4f), .Sway = 10};
+    case WeatherKind::Headwind:
+        return {.Count = 36, .Speed = {-2600, 0}, .Length = 200, .Width = 2.5f, .Tint = Color::Hex(0xffd9c8, 0.25f)};
+    case WeatherKind::SnowInHeadwind:
+        return {.Count = 170, .Speed = {-820, -170}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 18};
+    case WeatherKind::None:
+    case WeatherKind::Thunder:    // without rain
+        break;
+    }
+    // clang-format on
+    return {};
 }
 
 /// A layer of the landscape.
@@ -179,8 +188,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         auto& object = scene.Add(std::string(place.Name) + layer.Suffix);
         object.Add<Backdrop>(layer.Distance, sky.m_HorizonColor, layer.Haze);
         AddStrips(object, drawings + layer.Suffix, layerWidth, layer.Order, drawLevel, light, layerSpeed);
-        // The nearest layer has no mist. Instead, the place's extra drawing is in front of it. No place with a train has one, so it stands
-        // still.
+        // The nearest layer has no mist. Instead, some places have an extra drawing in front of it.
         if (layer.Mist > 0)
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, drawLevel + 1);
         else if (!place.ExtraLayer.empty())
@@ -200,7 +208,8 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     const Place& place = Find(name);
     const SceneryLight light{Color::Hex(place.SceneryTint), place.LampPart};
     const auto sky = AddSkyAndWeather(scene, place);
-    if (place.Clouds != "none") {
+    const bool hasClouds = place.Clouds != "none";
+    if (hasClouds) {
         auto& clouds = scene.Add("Clouds");
         constexpr float haze = 0;
         clouds.Add<Backdrop>(CloudDistance, sky->m_HorizonColor, haze);

@@ -77,6 +77,27 @@ std::string DrawingNameOf(std::string_view furniture)
     const bool hasFolder = furniture.find('/') != furniture.npos;
     return (hasFolder ? "" : "furniture/") + std::string(furniture);
 }
+
+/// Adds the pieces of furniture in `list`. In this text, the distance from the left wall follows the name of each piece.
+void AddFurniture(SceneObject& look, std::string_view list, const SceneryLight& light)
+{
+    const auto words = SplitWords(list);
+    for (size_t i = 0; i + 1 < words.size(); i += 2) {
+        const auto name = words[i];
+        const float distance = ReadNumber(words[i + 1]);
+        auto& piece = look.AddChild(std::string(name));
+        piece.SetLocalPosition({distance, 0});
+        piece.Add<Sprite>(Drawing(DrawingNameOf(name)), DrawOrder::Scenery, Landmarks::Level)
+            ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
+    }
+}
+
+/// Returns the color 0xRRGGBBAA.
+Color ColorWithAlpha(uint32_t rgba)
+{
+    const float alpha = static_cast<float>(rgba & 0xff) / 255;
+    return Color::Hex(rgba >> 8, alpha);
+}
 }
 
 /// Adds the looks of a room as children of its landmark. Each look has its own wall color and furniture, and only one is visible at a time.
@@ -87,18 +108,9 @@ void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryL
         if (look.Room != name)
             continue;
         auto& lookObject = landmark.AddChild(std::string(look.Name));
-        const float wallAlpha = static_cast<float>(look.WallColor & 255) / 255;    // the last two of the eight hexadecimal digits
-        const Color wallColor = Color::Hex(look.WallColor >> 8, wallAlpha);
-        // The part "paint" of the drawing covers the walls. Its color is drawn over theirs.
-        lookObject.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
-            ->SetTint(wallColor * light.Tint);
-        const auto words = SplitWords(look.Furniture);    // names and distances alternate
-        for (size_t i = 0; i + 1 < words.size(); i += 2) {
-            auto& piece = lookObject.AddChild(std::string(words[i]));
-            piece.SetLocalPosition({ReadNumber(words[i + 1]), 0});
-            piece.Add<Sprite>(Drawing(DrawingNameOf(words[i])), DrawOrder::Scenery, Landmarks::Level)
-                ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
-        }
+        const Drawing walls("landmarks/" + std::string(name) + "#paint");
+        lookObject.Add<Sprite>(walls, DrawOrder::Scenery, Landmarks::Level)->SetTint(ColorWithAlpha(look.WallColor) * light.Tint);
+        AddFurniture(lookObject, look.Furniture, light);
         lookObject.SetActive(look.Name == "look_1");    // the mission may switch to the other look later
     }
 }

@@ -5,25 +5,27 @@
 
 namespace Korvane {
 namespace {
-/// Returns the positions of the grid lines along one side of the screen. They are close together near the light, where the
-/// colors change most. `extraLines` are among them if they are on the screen.
-std::vector<float> GridLines(float lightPosition, float lightSize, float screenSize, std::initializer_list<float> extraLines)
+/// Returns the positions of the grid lines along one side of the screen: `otherLines`, and many lines around the light, where the colors
+/// change most.
+std::vector<float> GridLines(float lightPosition, float lightSize, float screenSize, std::initializer_list<float> otherLines)
 {
-    std::vector<float> lines = extraLines;
+    std::vector<float> lines = otherLines;
     lines.insert(lines.end(), {0, lightPosition, screenSize});
-    // The distances from the light, as shares of `lightSize`.
-    for (const float share : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f})
-        lines.insert(lines.end(), {lightPosition - share * lightSize, lightPosition + share * lightSize});
-    std::erase_if(lines, [screenSize](float line) { return line < 0 || line > screenSize; });
+    for (const float share : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f}) {
+        const float distance = share * lightSize;
+        lines.insert(lines.end(), {lightPosition - distance, lightPosition + distance});
+    }
+    const auto isOutsideScreen = [screenSize](float line) { return line < 0 || line > screenSize; };
+    std::erase_if(lines, isOutsideScreen);
     std::sort(lines.begin(), lines.end());
     lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
     return lines;
 }
 
-constexpr float EdgeStrength = 0.62f;       // 0 to 1; strength of the light on the edges of figures
-constexpr float MinLightHeight = 0.25f;     // share of the screen's height; a lower sun or lamp lights figures as if it were this high
-constexpr float BrightSky = 0.55f;          // 0 to 1; in front of a brighter sky, dark figures need no pale outline
-constexpr float MaxOutlineLight = 0.66f;    // 0 to 1; how much the outline of dark figures takes the color of the light at night
+constexpr float EdgeStrength = 0.62f;          // 0 to 1; strength of the light on the edges of figures
+constexpr float MinLightHeight = 0.25f;        // share of the screen's height; a lower sun or lamp lights figures as if it were this high
+constexpr float BrightSky = 0.55f;             // 0 to 1; in front of a brighter sky, dark figures need no pale outline
+constexpr float MaxOutlinePaleness = 0.66f;    // 0 to 1; how much the outline of dark figures takes the color of the light at night
 
 float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
 }
@@ -31,18 +33,17 @@ float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f 
 /// Returns how the light of this sky falls on the figures in front of it.
 PlaceLight Sky::LightOnFigures() const
 {
-    // The darker the sky, the paler is the outline of dark figures, so that they stay visible.
-    const float outlineLight = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
     constexpr Color white;
     const Color paleLight = Lerp(m_LightColor, white, 0.4f).WithAlpha(1);
     // The position of the light, from the middle of the lower edge of the screen, in screen heights.
     const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
+    // Dark figures need a pale outline to be visible in front of a dark sky.
+    const float outlinePaleness = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlinePaleness);
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
     light.Direction = Vec2{lightX, lightY}.Normalized();
-    // `DarkRim` is the color of the outline of dark figures. With `outlineLight` 0, it stays as it is.
-    light.DarkRim = Lerp(light.DarkRim, paleLight, outlineLight);
+    light.DarkRim = Lerp(light.DarkRim, paleLight, outlinePaleness);    // the outline of dark figures
     light.HazeColor = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }
@@ -52,9 +53,9 @@ void Sky::Draw(Canvas& canvas) const
 {
     canvas.SetLight(LightOnFigures());
     const Affine view = canvas.View();
-    constexpr float maxHorizon = 1000;    // screen units; below the upper edge of the screen, so that there is always some sky
+    constexpr float maxHorizon = 1000;    // screen units; a little of the sky always stays visible
     const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, maxHorizon);
-    const float middle = horizon + (Screen::Height - horizon) * 0.45f;    // the height with `m_MiddleColor`
+    const float middle = horizon + (Screen::Height - horizon) * 0.45f;
     const auto colorAt = [&](float y) {
         if (y < middle)
             return Lerp(m_HorizonColor, m_MiddleColor, std::max(y - horizon, 0.0f) / (middle - horizon));

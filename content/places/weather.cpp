@@ -25,6 +25,21 @@ float RandomOf(int piece, Trait trait)
 
 /// Returns the remainder of `position` divided by `range`. It is never negative.
 float Wrapped(double position, float range) { return static_cast<float>(position - std::floor(position / range) * range); }
+
+/// Draws a flake, or a drop with a tail. A nearer piece is larger.
+void DrawPiece(Canvas& canvas, const WeatherStyle& style, Vec2 position, float nearness)
+{
+    const float width = style.Width * nearness;
+    const bool isFlake = style.Length <= 0;
+    if (isFlake) {
+        canvas.Disc(position, width, style.Tint);
+        return;
+    }
+    const Vec2 direction = style.Speed.Normalized();
+    const Vec2 side = Vec2{-direction.y, direction.x} * (width / 2);
+    const Vec2 tail = position - direction * (style.Length * nearness);
+    canvas.Triangle(position - side, position + side, tail, style.Tint);
+}
 }
 
 /// Draws all pieces where they are now. Each piece flies straight on through an area a little larger than the screen. When it leaves the
@@ -34,26 +49,19 @@ void Weather::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     const double now = Time::Now();
     const float ground = (view * Vec2{}).y;
-    const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;    // of the area with pieces
-    const Vec2 direction = m_Style.Speed.Normalized();
+    const float areaWidth = Screen::Width() + 2 * Margin;
+    const float areaHeight = Screen::Height - ground + Margin;
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
     canvas.SetView({});                                                  // the positions are in screen units
     const auto swayTime = static_cast<float>(std::fmod(now, 1000.0));    // a small number, because a `float` has few digits
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);    // multiplies the size and speed of the piece
         const float sway = m_Style.Sway * std::sin(swayTime * nearness + static_cast<float>(i));
-        // `view.tx` lets the pieces pass by when the camera moves.
-        const double x = RandomOf(i, Trait::X) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
-        const double y = RandomOf(i, Trait::Y) * height + now * m_Style.Speed.y * nearness;
-        const Vec2 position{Wrapped(x, width) - Margin, Wrapped(y, height) + ground};
-        const float size = m_Style.Width * nearness;
-        if (m_Style.Length <= 0) {
-            canvas.Disc(position, size, m_Style.Tint);
-            continue;
-        }
-        const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
-        const Vec2 tail = position - direction * (m_Style.Length * nearness);
-        canvas.Triangle(position - side, position + side, tail, m_Style.Tint);
+        const double flight = now * m_Style.Speed.x + view.tx;    // `view.tx`: the pieces pass by when the camera moves
+        const double x = RandomOf(i, Trait::X) * areaWidth + flight * nearness + sway;
+        const double y = RandomOf(i, Trait::Y) * areaHeight + now * m_Style.Speed.y * nearness;
+        const Vec2 position{Wrapped(x, areaWidth) - Margin, Wrapped(y, areaHeight) + ground};
+        DrawPiece(canvas, m_Style, position, nearness);
     }
     canvas.SetView(view);
 }

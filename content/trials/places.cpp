@@ -32,7 +32,7 @@ private:
 const bool AreRegistered = [] {
     for (const auto& name : Places::Names()) {
         SceneContent("Place_" + name, [name](SceneBuilder& scene) {
-            const float width = std::max(MinWidth, Landmarks::LastPosition(name) + SpaceAfterLandmarks);
+            const float width = std::max(MinWidth, Landmarks::RightmostX(name) + SpaceAfterLandmarks);
             Battle battle(scene, width);
             battle.CameraObject.Add<CameraTour>(width);
             Places::Add(scene, name, width);
