@@ -42,8 +42,9 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 Ref<AbilityShop> AddAbilityShop(SceneObject& parent, AreaPlacement placement)
 {
     auto& rows = AddList(parent, "Abilities", placement);
-    const auto shop = rows.Parent()->Add<AbilityShop>();    // the parent of the rows is the list, which has the `ScrollView`
-    shop->m_ScrollRect = shop->Get<ScrollView>();
+    const auto scrollView = ScrollViewOf(rows);
+    const auto shop = scrollView->Object().Add<AbilityShop>();
+    shop->m_ScrollRect = scrollView;
     shop->m_AbilityListTransform = rows;
     shop->m_AddRow = AddAbility;
     return shop;

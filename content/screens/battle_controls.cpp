@@ -33,10 +33,10 @@ Ref<Label> AddCount(SceneObject& control)
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
     auto& shadow = AddArea(pad, "Cooldown", Fill);
-    // The shadow is as round as the pad. `WantedSize` takes the available width, which only matters for texts.
     constexpr float anyWidth = 0;
-    const float radius = pad.Get<Area>()->WantedSize(anyWidth).x / 2;
-    shadow.Add<Image>(Ink.WithAlpha(0.8f), radius)->m_StopsTouches = false;
+    const float diameterOfPad = pad.Get<Area>()->WantedSize(anyWidth).x;
+    const float cornerRadius = diameterOfPad / 2;    // makes the shadow round
+    shadow.Add<Image>(Ink.WithAlpha(0.8f), cornerRadius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
 
@@ -55,8 +55,8 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         else
             keys.MapPress(row.Key, pad);
     }
-    // The options offer one fire button or two. With two, J fires to the left and L to the right. A single one has the key L in the table;
-    // here it also gets J.
+    // J and L fire to the left and to the right. If the options have chosen a single fire button, both keys press that one: L is in the
+    // table.
     keys.MapHold(Key::J, display.m_FireButton->Object());
     // This button is shown while a second weapon, such as a grenade launcher, is mounted below the barrel of the current one.
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
@@ -71,24 +71,30 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 /// that the player faces.
 Vec2 GetGrenadeDirection()
 {
+    constexpr Vec2 upLeft{-1, 1}, upRight{1, 1};
     const auto player = PlayerController::Instance();
+    if (!player)
+        return upRight;
     const auto mouse = Input::MousePosition();
-    if (!player || !mouse) {
-        const bool facesLeft = player && player->Flipped();
-        return {facesLeft ? -1.0f : 1.0f, 1};
-    }
+    if (!mouse)
+        return player->Flipped() ? upLeft : upRight;
     const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
-    return target - player->Object().Position();    // the joystick limits its length to 1
+    return target - player->Object().Position();
+}
+
+/// Returns the row of the table `BattlePads::Pads()` with this name.
+const BattlePad& FindPad(std::string_view name)
+{
+    const auto nameOf = [](const BattlePad& pad) { return std::string_view(pad.Name); };
+    return *std::ranges::find(BattlePads::Pads(), name, nameOf);
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
 void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    // The row of the grenade button in the table: the one whose `ButtonField` is `m_GrenadeButton`.
-    const auto grenadeButtonField = &InGameUIManager::m_GrenadeButton;
-    const auto button = std::ranges::find(BattlePads::Pads(), grenadeButtonField, &BattlePad::ButtonField);
-    const float overhang = (GrenadeStickSize - button->Size) / 2;    // by how much the joystick is larger than the button, at each side
-    const Vec2 inwards = button->Inwards - Vec2{overhang, overhang};
+    const BattlePad& button = FindPad("GrenadeButton");
+    const float overhang = (GrenadeStickSize - button.Size) / 2;    // by how much the joystick is larger than the button, at each side
+    const Vec2 inwards = button.Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
     AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
     stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");    // the layout editor moves the joystick together with the button
@@ -106,18 +112,15 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         stick->Object().Add<CustomLayoutReceiver>(row.Name);
         display.*row.StickField = stick;
         display.m_ArrangedControls.*row.ArrangedField = stick->Object();
-        // For each key: the side of the joystick at which the sign with the key lies, and the direction in which the key pushes.
-        for (const auto& [key, side, direction] : {std::tuple{row.Left, Anchor::Left, Vec2{-1, 0}},
-                                                   {row.Right, Anchor::Right, Vec2{1, 0}},
-                                                   {row.Down, Anchor::Bottom, Vec2{0, -1}}}) {
-            if (key == Key::None)
-                continue;
-            // Negative, so that the sign with the key projects over the edge.
-            const Vec2 distanceFromSide = direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4};
-            auto& cap = AddKeyCap(stick->Object(), key, side, distanceFromSide);
-            if (key == row.Down)
-                display.m_ArrangedControls.StickCrouchKey = cap;    // hidden while the options show a crouch button
-            keys.MapPush(key, stick, direction);
+        constexpr Vec2 overEdge{-4, 0};    // the signs with the names of the keys project over the edge of the joystick
+        AddKeyCap(stick->Object(), row.Left, Anchor::Left, overEdge);
+        keys.MapPush(row.Left, stick, {-1, 0});
+        AddKeyCap(stick->Object(), row.Right, Anchor::Right, overEdge);
+        keys.MapPush(row.Right, stick, {1, 0});
+        const bool letsPlayerCrouch = row.Down != Key::None;
+        if (letsPlayerCrouch) {
+            display.m_ArrangedControls.StickCrouchKey = AddKeyCap(stick->Object(), row.Down, Anchor::Bottom);
+            keys.MapPush(row.Down, stick, {0, -1});
         }
     }
 }

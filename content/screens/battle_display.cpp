@@ -91,16 +91,23 @@ void FillRightColumn(SceneObject& column, InGameUIManager& display)
 /// Adds the signs that show the health of the player's sentry gun while it is far away, one for each side of the screen.
 void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
 {
-    // Returns the panel, and stores its health bar in `health`.
-    const auto addIndicator = [&](const char* name, Anchor side, const char* arrow, Ref<Slider>& health) {
+    struct Indicator {
+        Ref<SceneObject> Panel;
+        Ref<Slider> Health;
+    };
+    const auto addIndicator = [&](const char* name, Anchor side, const char* arrow) {
         auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
         AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
-        health = AddBar(panel, "Health", GoodColor, {side, {48, 0}, {90, 20}});
+        const auto health = AddBar(panel, "Health", GoodColor, {side, {48, 0}, {90, 20}});
         panel.SetActive(false);
-        return Ref(panel);
+        return Indicator{panel, health};
     };
-    display.m_LeftSentryGunIndicator = addIndicator("LeftSentryGun", Anchor::Left, "controls/left", display.m_LeftSentryGunHPSlider);
-    display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Anchor::Right, "controls/right", display.m_RightSentryGunHPSlider);
+    const auto left = addIndicator("LeftSentryGun", Anchor::Left, "controls/left");
+    display.m_LeftSentryGunIndicator = left.Panel;
+    display.m_LeftSentryGunHPSlider = left.Health;
+    const auto right = addIndicator("RightSentryGun", Anchor::Right, "controls/right");
+    display.m_RightSentryGunIndicator = right.Panel;
+    display.m_RightSentryGunHPSlider = right.Health;
 }
 
 struct Banner {
@@ -180,7 +187,7 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
     auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
     const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
         auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
-        keys.MapPress(key, pad);    // makes the key work, which `AddPad` only shows
+        keys.MapPress(key, pad);
         return pad.Add<Button>();
     };
     display.m_FollowPreviousPlayerButton = addButton("FollowPreviousPlayerButton", "controls/left", Anchor::Left, Key::A);
@@ -230,7 +237,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     screen.Add<DisplayEffects>();
     auto& notices = *screen.Add<DisplayNotices>();
     auto& display = *screen.Add<InGameUIManager>();
-    auto& keys = *screen.Add<KeyMap>();    // for the chat and for dead players; `AddBattleControls` adds another one for living players
+    auto& keys = *screen.Add<KeyMap>();    // for controls that also work while the player is dead
 
     AddImpactEffects(screen, display.Effects());
     AddPlayerIndicators(screen, display);
@@ -251,7 +258,6 @@ void AddBattleDisplay(SceneBuilder& scene)
     FillTopColumn(top, notices, display.Chat());
     AddBattleChat(screen, display, keys);
 
-    // Looks like the pads that control the soldier, but is an ordinary button and shows no key.
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"),
                          {Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
     display.m_PauseButton = pause.Add<Button>();

@@ -31,7 +31,7 @@ struct BattleStick {
     float Size;
     Ref<Joystick> InGameUIManager::* StickField;    // the field that refers to the joystick
     Ref<SceneObject> ArrangedControls::* ArrangedField;
-    ::Key Left, Right, Down;    // the keys that push the joystick to these sides; `Key::None`: no key
+    ::Key Left, Right, Down;    // the keys that push the joystick to these sides; `Down` may be `Key::None`
 };
 
 /// The controls of a battle. The layout editor shows copies of them.

@@ -34,7 +34,7 @@ void AddItemDiscountView(SceneObject& parent)
     const auto exitButton = AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet);
     exitButton->OnClick().Add(view.Get(), &View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
-    // The offer appears by itself. Return mustn't buy the item, because the player may have pressed it for the screen behind.
+    // The offer appears by itself, while the player may be pressing Return for another screen. So this key mustn't buy the item.
     view->m_BuyButton->Object().Get<DefaultControl>()->Remove();
 }
 }

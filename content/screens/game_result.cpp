@@ -143,7 +143,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     // While the player holds this button, the rewards are counted faster.
     auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
-    parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);    // makes the key work, which `AddPad` only shows
+    parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
 
     result->m_GameResultAbilityView = AddAbilityView(parent);
     result->m_GameResultPrivilegeView = AddPrivilegeView(parent);

@@ -14,21 +14,39 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 
-/// Adds a copy of a battle control that the player can move and resize. `addPicture` adds what the player sees.
-SceneObject& AddCopy(SceneObject& parent, const char* name, AreaPlacement placement, const std::function<void(SceneObject&)>& addPicture)
+/// Adds the two buttons with which the player resizes the copy of a control. `CustomLayoutButton` finds them by their names.
+void AddScaleButtons(SceneObject& copy)
 {
-    auto& control = AddArea(parent, name, placement);
-    control.Add<CustomLayoutButton>(name);
-    addPicture(control);
-    // `CustomLayoutButton` finds these buttons by their names.
-    const auto addScaleButton = [&](const char* buttonName, const char* icon, Anchor corner) {
+    const auto addScaleButton = [&](const char* name, const char* icon, Anchor corner) {
         constexpr float Size = 56;
         const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
-        AddPad(control, buttonName, Drawing(icon), aroundCorner, Key::None, Accent).Add<Button>();
+        AddPad(copy, name, Drawing(icon), aroundCorner, Key::None, Accent).Add<Button>();
     };
     addScaleButton("ScaleDownButton", "controls/less", Anchor::TopLeft);
     addScaleButton("ScaleUpButton", "controls/more", Anchor::TopRight);
-    return control;
+}
+
+/// Adds a copy of each control of a battle. The player can move and resize the copies.
+void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
+{
+    const auto addCopy = [&](const auto& control) -> SceneObject& {
+        auto& copy = AddArea(canvas, control.Name, {control.ScreenCorner, control.Inwards, {control.Size, control.Size}});
+        copy.template Add<CustomLayoutButton>(control.Name);
+        if (control.ArrangedField)    // null for controls that are always shown
+            view.m_Controls.*control.ArrangedField = copy;
+        return copy;
+    };
+    for (const auto& pad : BattlePads::Pads()) {
+        auto& copy = addCopy(pad);
+        AddPad(copy, "PreviewSprite", Drawing(pad.Icon), Vec2{pad.Size, pad.Size}, pad.Key);
+        AddScaleButtons(copy);
+    }
+    for (const auto& stick : BattlePads::Sticks()) {
+        auto& copy = addCopy(stick);
+        const auto picture = AddJoystick(copy, "PreviewSprite", Vec2{stick.Size, stick.Size});
+        picture->SetEnabled(false);    // the player moves the whole copy, not the knob of the joystick
+        AddScaleButtons(copy);
+    }
 }
 }
 
@@ -49,23 +67,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
 
     auto& canvas = AddArea(screen, "Controls", Fill);
     view->m_ControlCanvas = canvas;
-    // Adds a copy of each control in a table of `BattlePads`. `addPicture` adds what the copy looks like.
-    const auto addCopies = [&](const auto& controls, auto addPicture) {
-        for (const auto& row : controls) {
-            const Vec2 size{row.Size, row.Size};
-            const auto addRowPicture = [&](SceneObject& control) { addPicture(control, row, size); };
-            auto& copy = AddCopy(canvas, row.Name, {row.ScreenCorner, row.Inwards, size}, addRowPicture);
-            if (row.ArrangedField)    // null for controls that the options never hide
-                view->m_Controls.*row.ArrangedField = copy;
-        }
-    };
-    addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {
-        AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, pad.Key);
-    });
-    addCopies(BattlePads::Sticks(), [](SceneObject& control, const BattleStick&, Vec2 size) {
-        const auto picture = AddJoystick(control, "PreviewSprite", size);
-        picture->SetEnabled(false);    // the player moves the whole copy, not the knob of the joystick
-    });
+    AddCopies(canvas, *view);
     return view;
 }
 }

@@ -169,15 +169,21 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     return slot;
 }
 
+/// Returns the placement of the row at the top, to the left of the column with the chat.
+AreaPlacement HeaderPlacement()
+{
+    AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
+    const float spaceForChat = PageMargin + ChatWidth + 32;
+    placement.Low.x = PageMargin;
+    placement.High.x = -spaceForChat;
+    return placement;
+}
+
 /// Adds the row at the top: the button for leaving, and the facts about the room.
 void AddHeader(SceneObject& parent, ServerLobbyView& view)
 {
     auto& header = parent.AddChild("Head");
-    AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
-    // The header reaches from the left side of the window to the column at the right.
-    placement.Low.x = PageMargin;
-    placement.High.x = -(PageMargin + ChatWidth + 32);    // from the right side of the window
-    header.Add<Area>(placement);
+    header.Add<Area>(HeaderPlacement());
     header.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view.m_ExitButton = AddButton(header, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeaderHeight});
     const auto title = AddOutlinedText(header, "Title", TitleSize, Light, Vec2{190, HeaderHeight}, TextAlign::Left);
@@ -204,11 +210,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
 void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
 {
     auto& side = parent.AddChild("Side");
-    AreaPlacement placement(Anchor::AlongRight, {PageMargin, 0}, {ChatWidth, Stretched});
-    // The column reaches from below the top bar to the lower edge of the window.
-    placement.Low.y = BottomMargin;
-    placement.High.y = -TopMargin;
-    side.Add<Area>(placement);
+    side.Add<Area>(SideColumn(Anchor::AlongRight, PageMargin, ChatWidth, TopMargin, BottomMargin));
     side.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     view.m_ServerOptionsButton =
         AddButton(side, "ServerOptionsButton", &Texts.ServerLobbyView.ServerSettings, Look::Plain, FullWidth(HeaderHeight));
@@ -236,22 +238,18 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     const auto control = parent.Add<RoomControlPanel>();
     auto& panel = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
     control->m_Panel = PopupOf(panel);
-    // The arrow buttons at the lower edge go through the pages in the order of `index`.
-    const auto addPage = [&](size_t index, const char* name) -> SceneObject& {
-        auto& page = AddColumn(panel, name, FullWidth());
-        control->m_Pages[index] = page;
-        return page;
-    };
-    auto& settings = addPage(0, "ServerSettings");
+    auto& settings = AddColumn(panel, "ServerSettings", FullWidth());
     AddText(settings, "Title", &Texts.ServerLobbyView.ServerSettings, TitleSize);
     control->m_MatchChoice = AddMatchChoice(settings);
     control->m_ApplyButton = AddButton(settings, "ApplyServerSettingsButton", &Texts.common.Apply, Look::Primary);
-    control->m_UsersPage = AddUsersPage(addPage(1, "Users"));
-    auto& banned = addPage(2, "BannedUsers");
+    auto& users = AddColumn(panel, "Users", FullWidth());
+    control->m_UsersPage = AddUsersPage(users);
+    auto& banned = AddColumn(panel, "BannedUsers", FullWidth());
     AddText(banned, "Title", &Texts.ServerLobbyView.BannedUsers, TitleSize);
     control->m_BannedUsers = AddPickList(banned, "BannedUsersList", 240);
     control->m_UnbanButton = AddButton(banned, "UnbanButton", &Texts.ServerLobbyView.Unban);
 
+    control->m_Pages = {settings, users, banned};    // the arrow buttons go through them in this order
     auto& footer = AddRow(panel, "Foot");
     const auto addArrow = [&](const char* name, const char* icon) {
         const auto arrow = AddButton(footer, name, "", Look::Plain, Vec2{ControlHeight, ControlHeight});

@@ -51,7 +51,7 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
     perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, ContentHeight})
         ->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyNavigation>();    // a group of its own: the arrow keys select the other buttons of the menu first
+    perks.Add<KeyNavigation>();    // the arrow keys select these badges only after all other buttons
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 

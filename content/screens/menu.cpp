@@ -60,7 +60,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{Stretched, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
     auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
-    logo.Add<Image>(Transparent);    // receives the touches for `DebugUnlock`, because they go through a text
+    logo.Add<Image>(Transparent);    // gets the touches for `DebugUnlock`; texts get none
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
     // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.

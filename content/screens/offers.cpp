@@ -15,12 +15,10 @@ constexpr float TopMargin = 168, BottomMargin = 222;
 /// Adds the panel of a shop at the left side of the screen, above the buttons with which the player moves.
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
-    // The placement is the largest space that the panel may take. `Fit::Height` makes it only as high as its content.
-    AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, Stretched});
-    placement.Low.y = BottomMargin;
-    placement.High.y = -TopMargin;
-    auto& panel = Style::AddPanel(parent, name, placement);
-    panel.Get<Area>()->SetFit(Fit::Height);
+    constexpr float sideMargin = 28;
+    const auto largestPlacement = Style::SideColumn(Anchor::AlongLeft, sideMargin, PanelWidth, TopMargin, BottomMargin);
+    auto& panel = Style::AddPanel(parent, name, largestPlacement);
+    panel.Get<Area>()->SetFit(Fit::Height);    // with few offers, the panel is less high
     panel.Add<KeyNavigation>();
     return panel;
 }

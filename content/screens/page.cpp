@@ -16,13 +16,7 @@ constexpr float TopMargin = TopBarHeight + 24;
 constexpr float BottomMargin = 24;
 }
 
-AreaPlacement PageColumn(float width)
-{
-    AreaPlacement placement(Anchor::AlongLeft, {PageMargin, 0}, {width, Stretched});
-    placement.Low.y = BottomMargin;
-    placement.High.y = -TopMargin;
-    return placement;
-}
+AreaPlacement PageColumn(float width) { return SideColumn(Anchor::AlongLeft, PageMargin, width, TopMargin, BottomMargin); }
 
 SceneObject& AddPageHeader(SceneObject& parent, float height)
 {
@@ -31,21 +25,21 @@ SceneObject& AddPageHeader(SceneObject& parent, float height)
     return header;
 }
 
-/// Fills a screen with a page that has a back button and a title. With a `width`, the page is a column at the left, beside the player's
-/// soldier. With 0, it covers the whole window. `title` may be null.
+/// Fills a screen with a page that has a back button and a title. The page is a column at the left, beside the player's soldier. If `width`
+/// is 0, it covers the whole window instead. `title` may be null.
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;
-    AreaPlacement placement = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);
-    if (width > 0) {
-        const float coveredWidth = width + 2 * PageMargin;
-        AddShade(screen, Anchor::AlongLeft, coveredWidth);
-        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};    // by controls, at the left and at the right of the soldier
-        placement = PageColumn(width);
-    } else {
+    const bool coversWindow = width == 0;
+    if (coversWindow) {
         screen.Add<Image>(Ink.WithAlpha(0.94f));
+    } else {
+        const float coveredAtLeft = width + 2 * PageMargin, coveredAtRight = 0;
+        AddShade(screen, Anchor::AlongLeft, coveredAtLeft);
+        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredAtLeft, coveredAtRight};
     }
-    auto& controls = AddArea(screen, "Page", placement);
+    const AreaPlacement wholeWindow = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);
+    auto& controls = AddArea(screen, "Page", coversWindow ? wholeWindow : PageColumn(width));
     controls.Add<Animator>("page");    // slides the page in when it is shown
     auto& header = AddPageHeader(controls, PageHeaderHeight);
     const auto back = AddButton(header, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeaderHeight});
@@ -54,7 +48,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     if (title)
         titleText = AddText(header, "Title", title, TitleSize, Light, Margins(8, 0));
     const Margins belowHeader(0, PageHeaderHeight + 24, 0, 0);
-    return {controls, header, back, titleText, belowHeader};
+    return {.Controls = controls, .Header = header, .Back = back, .Title = titleText, .BelowHeader = belowHeader};
 }
 
 SceneObject& AddPopupPanel(SceneObject& parent, float width, float height)

@@ -70,13 +70,12 @@ void AddCommandPanel(SceneObject& parent)
 /// Adds what only the mode `Stronghold` shows: the wave, the resources, the state of the bases, warnings, and the panel for commands.
 void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
 {
-    // Only the command panel is in this layer. The counters, the bases and the warning join the display that all modes have.
-    auto& screen = scene.Add("StrongholdDisplay");
-    screen.Add<ScreenLayer>();
+    auto& commandLayer = scene.Add("StrongholdDisplay");
+    commandLayer.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);
     AddBaseRow(TopColumn(scene), mode);
     mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, BadColor);
-    AddCommandPanel(screen);
+    AddCommandPanel(commandLayer);
     AddErrorLine(scene);
 }
 }

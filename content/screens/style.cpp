@@ -79,12 +79,13 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
     return area;
 }
 
-/// Adds a dark panel with a column of controls. If its height is `ContentHeight`, it is as high as these controls.
+/// Adds a dark panel with a column of controls. If the height of the placement is `ContentHeight`, which is 0, the panel is as high as
+/// these controls.
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
-    const bool hasHeight = placement.Low.y != placement.High.y;    // false if the height is `ContentHeight`
-    if (!hasHeight)
+    const bool isAsHighAsContent = placement.Low.y == placement.High.y;
+    if (isAsHighAsContent)
         panel.Get<Area>()->SetFit(Fit::Height);
     constexpr float cornerRadius = 18;
     AddBackground(panel, PanelColor.WithAlpha(0.94f), BorderColor, cornerRadius);
@@ -95,7 +96,7 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
 void AddShade(SceneObject& parent, Anchor side, float width)
 {
     const bool isAtLeft = side.Low.x == 0;    // `Anchor::AlongLeft`
-    AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(isAtLeft);
+    AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, Stretched}}).Add<Shade>(isAtLeft);
 }
 
 SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint)
@@ -127,6 +128,14 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps
     grid.Get<Area>()->SetFit(Fit::Height);
     grid.Add<GridLayout>(cell, gaps, margins, columns);
     return grid;
+}
+
+AreaPlacement SideColumn(Anchor side, float sideMargin, float width, float topMargin, float bottomMargin)
+{
+    AreaPlacement placement(side, {sideMargin, 0}, {width, Stretched});
+    placement.Low.y = bottomMargin;
+    placement.High.y = -topMargin;
+    return placement;
 }
 
 Ref<Image> AddRowBackground(SceneObject& row)
@@ -191,16 +200,25 @@ Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Area
     return AddArea(parent, std::move(name), placement).Add<Image>(picture, tint);
 }
 
-/// Adds a button with a text. `look` decides its colors. The Return key presses a `Primary` button.
+namespace {
+struct ButtonColors {
+    Color Background, Border, Caption;
+};
+ButtonColors ColorsOf(Look look)
+{
+    switch (look) {
+    case Look::Primary: return {Accent, Accent, Ink};
+    case Look::Plain: return {PanelColor, BorderColor, Light};
+    case Look::Quiet: break;
+    }
+    return {PanelColor.WithAlpha(0.72f), BorderColor, Muted};
+}
+}
+
+/// Adds a button with a text. The Return key presses a `Primary` button.
 Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption, Look look, AreaPlacement placement)
 {
-    struct Colors {
-        Color Background, Border, Caption;
-    };
-    // In the order of `Look`.
-    static constexpr Colors colorsByLook[] = {
-        {Accent, Accent, Ink}, {PanelColor, BorderColor, Light}, {PanelColor.WithAlpha(0.72f), BorderColor, Muted}};
-    const auto& colors = colorsByLook[static_cast<size_t>(look)];
+    const ButtonColors colors = ColorsOf(look);
     auto& button = AddArea(parent, std::move(name), placement);
     AddBackground(button, colors.Background, colors.Border);
     const float size = look == Look::Quiet ? BodySize : LabelSize;
@@ -328,15 +346,16 @@ Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placemen
     auto& box = AddArea(parent, std::move(name), placement);
     AddBackground(box, Ink.WithAlpha(0.6f), BorderColor)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Anchor side) {
-        // The button is `ControlHeight` wide and as high as the box.
-        const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
+        constexpr float width = ControlHeight;
+        const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {width, Stretched}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
         return arrow;
     };
     const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4), TextAlign::Center);
     value->m_MinSize = SmallSize;
-    return {addArrow("PreviousButton", "controls/left", Anchor::AlongLeft), addArrow("NextButton", "controls/right", Anchor::AlongRight),
-            value};
+    const auto previous = addArrow("PreviousButton", "controls/left", Anchor::AlongLeft);
+    const auto next = addArrow("NextButton", "controls/right", Anchor::AlongRight);
+    return {previous, next, value};
 }
 
 Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, ControlText label,
@@ -355,11 +374,10 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
     return selector;
 }
 
-/// Adds a small sign with the name of a key to the control `parent`. The sign lies at the edge `side` of the control; with a negative
-/// distance, it projects over this edge.
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceFromSide)
+/// Adds a small sign with the name of a key at one side of a control.
+SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distanceFromSide)
 {
-    auto& cap = AddArea(parent, "Key", {side, distanceFromSide, {ContentWidth, 24}});
+    auto& cap = AddArea(control, "Key", {side, distanceFromSide, {ContentWidth, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     constexpr float cornerRadius = 6;
     cap.Add<Image>(Light, cornerRadius)->m_StopsTouches = false;
@@ -370,13 +388,14 @@ SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceF
     return cap;
 }
 
-/// Adds a round control of a battle. The caller adds its `Button`, and lets the key press it: here, `shownKey` is only a label.
+/// Adds the drawing of a round button, with an icon and the name of a key. The caller makes it a button and lets the key press it.
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
-    const float size = placement.High.y - placement.Low.y;    // the diameter
-    AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
-    const float iconMargin = size * 0.26f;
+    const float diameter = placement.High.y - placement.Low.y;
+    const float cornerRadius = diameter / 2;    // makes the background round
+    AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
+    const float iconMargin = diameter * 0.26f;
     AddImage(pad, "Icon", icon, Margins(iconMargin), Light);
     if (shownKey != Key::None)
         AddKeyCap(pad, shownKey);

@@ -88,6 +88,10 @@ Ref<ScrollView> ScrollViewOf(const SceneObject& rows);
 /// Adds the background of a row in a list. Touches go through it, so that the player can scroll the list there.
 Ref<Image> AddRowBackground(SceneObject& row);
 
+/// Returns the placement of a column at the left or right side (`Anchor::AlongLeft` or `AlongRight`) of the screen. It reaches from the
+/// lower to the upper edge, except for the margins.
+AreaPlacement SideColumn(Anchor side, float sideMargin, float width, float topMargin, float bottomMargin);
+
 // Texts and images.
 
 /// Adds a text that is as wide as the column in which it stands, and as high as its lines.
@@ -143,7 +147,7 @@ SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPla
                     Color ring = Light.WithAlpha(0.55f));
 /// Adds a small sign with the name of a key to the control that the key presses. If `distanceFromSide` is negative, the sign projects over
 /// this side of the control.
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});
+SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement);
 }
 }

@@ -81,7 +81,6 @@ void AddBattleControls(SceneObject& parent)
     auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Anchor::BottomLeft, {48, 56}, {124, 124}}, Key::A);
     auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Anchor::BottomLeft, {200, 56}, {124, 124}}, Key::D);
     auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Anchor::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
-    // `AddPad` has only drawn the name of the key on each button. `KeyMap` lets the key press it.
     const auto stick = AddJoystick(parent, "AimStick", {Anchor::BottomRight, {48, 56}, {200, 200}});
     const auto keys = parent.Add<KeyMap>();
     for (auto* pad : {&left, &right, &sprint})
