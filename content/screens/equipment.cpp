@@ -39,7 +39,7 @@ constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2
 SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, float width)
 {
     AddShade(parent, side, width + PageMargin);
-    auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, 0}});
+    auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, Stretched}});
     auto& column = AddArea(area, "Column", Margins(PageMargin, TopMargin, PageMargin, BottomMargin));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     return column;
@@ -62,16 +62,16 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     auto& lines = AddList(info, "Lines", Margins(0, 4, 0, 0));    // the texts of some perks are so long that they have to be scrolled
     view.m_SelectedPerkInfoText = AddText(lines, "Text", "", SmallSize);
 
-    view.m_TierPanel = parent.Add<PerkTierPanel>();    // `AddTierPanel` adds its popup later
+    view.m_TierPanel = parent.Add<PerkTierPanel>();
     const auto& tiers = LanguageManager::Data().Tier;
-    // In the grid, these buttons follow the last perk.
+    // These buttons are in the grid, after the last perk.
     view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, AutoSize);
     view.m_TierPanel->m_TierUpButton->Caption()->SetTint(TierColor);
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, AutoSize);
 }
 
-/// Adds the slot of a weapon. Sets `upgradeButton` to the button that opens the weapon's upgrades.
-EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button>& upgradeButton, EquipmentView& view)
+/// Adds the slot of a weapon.
+EquipmentView::Slot AddWeaponSlot(SceneObject& row, const std::string& name)
 {
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(row, name, "", Look::Plain, Vec2{WeaponWidth, WeaponHeight});
@@ -81,17 +81,24 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->Get<Area>()->SetPlacement({Anchor::AlongTop, {20, 8}, {Stretched, 36}});
-
-    upgradeButton =
-        AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
-    upgradeButton->Caption()->m_Style.Size = SmallSize;
-
-    // Covers the slot in modes in which the players can't choose their weapons.
-    auto& blocked = AddArea(object, "Blocked", Fill);
-    blocked.Add<Image>(Ink.WithAlpha(0.88f), CornerRadius);
-    AddText(blocked, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
-    view.m_WeaponCovers.emplace_back(blocked);
     return slot;
+}
+
+/// Adds the button that opens the upgrades of the weapon in a slot.
+Ref<Button> AddUpgradeButton(SceneObject& slot, const std::string& name)
+{
+    const auto button = AddButton(slot, name, &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
+    button->Caption()->m_Style.Size = SmallSize;
+    return button;
+}
+
+/// Adds the sheet that covers the slot of a weapon in modes in which the players can't choose their weapons.
+SceneObject& AddWeaponCover(SceneObject& slot)
+{
+    auto& cover = AddArea(slot, "Blocked", Fill);
+    cover.Add<Image>(Ink.WithAlpha(0.88f), CornerRadius);
+    AddText(cover, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
+    return cover;
 }
 
 /// Adds the slot of a gadget beside its weapon.
@@ -109,7 +116,7 @@ EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
     return slot;
 }
 
-/// Adds the slot of an item that isn't part of a weapon, for example armor. In spite of its name, an `EquipmentSelectMode` says which slot.
+/// Adds the slot of an item that isn't part of a weapon, for example armor.
 EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
 {
     EquipmentView::Slot slot;
@@ -134,12 +141,15 @@ void EnlargePicture(const EquipmentView::Slot& slot)
     slot.IconImage->Get<Area>()->SetPlacement({Anchor::BottomLeft, {4, 8}, {66, 64}});
 }
 
-/// Adds the slots of a weapon and its four gadgets.
-void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& upgradeButton, EquipmentView& view)
+/// Adds the slots of a weapon and its four gadgets. Returns the button that opens the upgrades of the weapon.
+Ref<Button> AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView& view)
 {
     const std::string name = EnumName(weapon);
     auto& row = AddRow(column, name + "Row", WeaponHeight);
-    view.m_Slots[weapon] = AddWeaponSlot(row, (name + "Button").c_str(), upgradeButton, view);
+    const auto slot = AddWeaponSlot(row, name + "Button");
+    view.m_Slots[weapon] = slot;
+    const auto upgradeButton = AddUpgradeButton(slot.SlotButton->Object(), name + "ButtonUpgrade");
+    view.m_WeaponCovers.emplace_back(AddWeaponCover(slot.SlotButton->Object()));
     auto& gadgets = AddArea(row, "Gadgets", Fill);
     gadgets.Add<ListLayout>(ListLayout::Direction::Down, GadgetGap);
     for (int i = 1; i <= 4; ++i) {
@@ -147,6 +157,7 @@ void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& 
         const auto gadgetSlot = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
         view.m_Slots[gadgetSlot] = AddGadgetSlot(gadgets, EnumName(gadgetSlot) + "Button");
     }
+    return upgradeButton;
 }
 
 /// Adds the column at the right: the slots of the weapons, their gadgets and all other items.
@@ -157,8 +168,8 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     auto& header = AddRow(column, "Head", PageHeaderHeight);
     view.m_SwapWeaponsButton = AddButton(header, "SwapWeaponsButton", &Texts.swap);
     view.m_NextButton = AddButton(header, "NextButton", &Texts.next, Look::Primary);
-    AddWeaponRow(column, PrimaryWeapon, view.m_PrimaryWeaponUpgradeButton, view);
-    AddWeaponRow(column, SecondaryWeapon, view.m_SecondaryWeaponUpgradeButton, view);
+    view.m_PrimaryWeaponUpgradeButton = AddWeaponRow(column, PrimaryWeapon, view);
+    view.m_SecondaryWeaponUpgradeButton = AddWeaponRow(column, SecondaryWeapon, view);
     view.m_SecondaryWeaponPenaltyInfoText =
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
@@ -171,8 +182,7 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     EnlargePicture(view.m_Slots[Back]);
 }
 
-/// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null. It is a
-/// pointer, so that the text changes with the language.
+/// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null.
 EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& name, const std::string* badge)
 {
     EquipmentSelectPanel::Card card;
@@ -224,7 +234,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     panel->m_Groups = rows;
     panel->m_ScrollRect = ScrollViewOf(rows);
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
-    // The card is created in `screen`. `EquipmentSelectPanel` then moves it into its group.
+    // `EquipmentSelectPanel` moves the new card from `screen` into a group.
     panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
 }
@@ -250,10 +260,10 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", GoldColor);
-    // Of the next two buttons, only one is shown, at the same position. So after buying an item, a second click there only equips it.
+    // After the purchase, the equip button takes the place of the button that buys with cash.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", CashColor);
-    panel->m_BuyWithCashButton->Object().Add<DefaultControl>();    // so that the Return key presses it, like the equip button
+    panel->m_BuyWithCashButton->Object().Add<DefaultControl>();    // the Return key presses it
     return panel;
 }
 
@@ -345,8 +355,8 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
     using enum EquipmentSelectMode;
-    // Returns the slots `first` and `last`. The spotlight's rectangle around them also contains all slots between them.
-    const auto slots = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
+    // The spotlight shows a rectangle around the first and the last slot, and so also all slots between them.
+    const auto slotsFromTo = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
         return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
     };
     struct Page {
@@ -356,11 +366,11 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
     // In the order in which `EquipmentTutorial` explains the controls.
     const std::vector<Page> pages = {{240, {view.m_PerkBadges->Object()}},
                                      {-240, {view.m_SelectedPerkImage->Object().Parent()}},
-                                     {250, slots(PrimaryWeapon, PrimaryWeaponGadget4)},
-                                     {50, slots(SecondaryWeapon, SecondaryWeaponGadget4)},
+                                     {250, slotsFromTo(PrimaryWeapon, PrimaryWeaponGadget4)},
+                                     {50, slotsFromTo(SecondaryWeapon, SecondaryWeaponGadget4)},
                                      {330, {view.m_SwapWeaponsButton->Object()}},
-                                     {-120, slots(Armor, Grenade)},
-                                     {-220, slots(CharacterGadget1, CharacterGadget4)}};
+                                     {-120, slotsFromTo(Armor, Grenade)},
+                                     {-220, slotsFromTo(CharacterGadget1, CharacterGadget4)}};
     // Moves the spotlight to the controls that the page explains, and the box with the text out of their way.
     tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
         box.Get<Area>()->SetPlacement({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});

@@ -97,16 +97,16 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
     return card;
 }
 
-/// Adds a page with choice cards. `T` is a `ChoiceView`.
-template <class T>
+/// Adds a page on which the player chooses one of several cards. `ViewClass` is the class of the page.
+template <class ViewClass>
 void AddChoiceView(SceneObject& parent, const char* name, const std::string& title)
 {
-    const auto view = AddView<T>(parent, name);
+    const auto view = AddView<ViewClass>(parent, name);
     const auto page = AddPage(*view, &title, ChoicesWidth);
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_SetDefault = SetDefaultButton;    // called for the card that the Return key presses
+    view->m_SetDefault = SetDefaultButton;
 }
 
 /// Adds the page on which the player chooses a mode. Its header has a tab for each group of modes.
@@ -116,21 +116,24 @@ void AddGameModeView(SceneObject& parent)
     const std::string* const noTitle = nullptr;    // the header contains the tabs instead
     const auto page = AddPage(*view, noTitle);
     const auto& names = Texts.gameMode;
-    // In the order of `GameModeType`.
-    const std::string* const captions[] = {&names.classicModes, &names.objectiveModes, &names.tarvexModes,
-                                           &names.StealthModes, &names.zombieModes,    &names.otherModes};
-    for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
-        const std::string name = EnumName(static_cast<GameModeType>(i));
+    using enum GameModeType;
+    const std::pair<GameModeType, const std::string*> tabs[] = {{Classic, &names.classicModes}, {Objective, &names.objectiveModes},
+                                                                {Tarvex, &names.tarvexModes},   {Stealth, &names.StealthModes},
+                                                                {Zombie, &names.zombieModes},   {Others, &names.otherModes}};
+    for (const auto& [type, caption] : tabs) {
+        const std::string name = EnumName(type);
         auto& rows = AddList(page.Controls, name, page.BelowHeader);
         constexpr int ModesPerRow = 5;
         AddGrid(rows, "Modes", {SharedWidth, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
-        const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
-        view->m_Tabs[i] = {tabButton, ScrollViewOf(rows)};
+        const auto tabButton = AddButton(page.Header, name + "Tab", caption, Look::Plain, Fill);
+        view->m_Tabs[static_cast<size_t>(type)] = {tabButton, ScrollViewOf(rows)};
     }
-    // `AddList` has named the object with the rows "Rows".
-    view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
+    view->m_AddCard = [](ScrollView& tab, GameMode mode) {
+        auto& grid = tab.Object().Child("Rows/Modes");
+        return AddModeCard(grid, mode);
+    };
     view->m_SetHighlighted = SetHighlighted;    // for the buttons of the tabs
-    view->m_SetDefault = SetDefaultButton;      // for the card that the Return key presses
+    view->m_SetDefault = SetDefaultButton;      // for the cards
 }
 
 void AddAbilityView(SceneObject& parent)
@@ -155,8 +158,7 @@ void AddPatchNotesView(SceneObject& parent)
     }
 }
 
-/// Adds the page with the player's best scores or achievements. An achievement also has a note that says how to earn it, and a check
-/// mark when the player has earned it.
+/// Adds the page with the player's best scores or achievements. Only achievements have a note. It says how to earn them.
 void AddRecordsView(SceneObject& parent)
 {
     const auto view = AddView<RecordsView>(parent, "RecordsView");
@@ -174,7 +176,8 @@ void AddRecordsView(SceneObject& parent)
         AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, spaceBelowName));
         if (hasNote)
             AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {Stretched, 28}});
-        if (hasNote && record.IsEarned)
+        const bool isEarnedAchievement = hasNote && record.IsEarned;
+        if (isEarnedAchievement)
             AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor)->m_StopsTouches = false;
         AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, Stretched}}, TextAlign::Right);
     };

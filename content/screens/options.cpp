@@ -93,7 +93,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     view->m_ViewObject->Get<Area>()->SetPlacement(Margins(0, TopBarHeight, 0, 0));
     constexpr float topMargin = 0;
     AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
-    // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
+    // The panel looks like the other pages of the menu: its background is invisible, and the back button is at the same position.
     auto& panel = view->m_ViewObject->Child("Panel");
     constexpr float panelMargin = 24;    // between the edge of the panel and its controls
     panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - panelMargin, 0}, {}});

@@ -25,7 +25,7 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
 {
     const bool hasIcon = size == PerkBadgeSize::WithIcon;
     const float left = hasIcon ? 70 : 14;
-    const float edgeGap = hasIcon ? 13 : 6;            // above the name, and below the level and the tier
+    const float verticalMargin = hasIcon ? 13 : 6;     // above the name, and below the level and the tier
     const float spaceBelowName = hasIcon ? 37 : 30;    // for the level and the tier
     auto& box = AddArea(grid, EnumName(perk), AutoSize);
     constexpr float cornerRadius = 10;
@@ -41,10 +41,10 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
     };
     PerkBadges::Badge badge;
     badge.BadgeButton = box.Add<Button>();
-    badge.Name = addText("Name", Margins(left, edgeGap, 8, spaceBelowName), Muted);
-    badge.Level = addText("Level", {Anchor::BottomLeft, {left, edgeGap}, {100, 24}}, Light);
+    badge.Name = addText("Name", Margins(left, verticalMargin, 8, spaceBelowName), Muted);
+    badge.Level = addText("Level", {Anchor::BottomLeft, {left, verticalMargin}, {100, 24}}, Light);
     badge.Level->m_Style.IsBold = true;
-    badge.Tier = addText("Tier", {Anchor::BottomRight, {14, edgeGap}, {60, 24}}, TierColor);
+    badge.Tier = addText("Tier", {Anchor::BottomRight, {14, verticalMargin}, {60, 24}}, TierColor);
     badge.Tier->m_Style.IsBold = true;
     badge.Tier->m_Style.Align = TextAlign::Right;
     return badge;

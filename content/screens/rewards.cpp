@@ -114,12 +114,34 @@ void AddHalloweenQuestsView(SceneObject& parent)
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
         task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
-        const Margins titleAndInfo(PictureSize + 34, 8, ButtonWidth + 40, 8);    // the title also gets the space of `Info`
-        task.Title->Get<Area>()->SetPlacement(titleAndInfo);
-        // The collected and the required souls, such as "3 / 10". Replaces the button until the player has collected enough souls.
+        const Margins besidePicture(PictureSize + 34, 8, ButtonWidth + 40, 8);
+        task.Title->Get<Area>()->SetPlacement(besidePicture);
+        // Shows for example "3 / 10". Replaces the button until the player has collected enough souls.
         const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
         return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };
+}
+
+/// Adds a day to the calendar of the daily rewards.
+void AddDay(SceneObject& calendar, int number, const DailyReward& reward, DailyRewardView::DayState state)
+{
+    const bool isGold = reward.RewardType == DailyRewardType::Gold;
+    const Color tint = isGold ? GoldColor : CashColor;
+    const bool isToday = state == DailyRewardView::DayState::Today;
+    const bool isPassed = state == DailyRewardView::DayState::Passed;
+    auto& day = AddArea(calendar, "Day", AutoSize);
+    day.Get<Area>()->SetAlpha(isPassed ? 0.35f : 1);
+    const auto background = day.Add<Image>(isToday ? Lerp(PictureColor, tint, 0.18f) : PictureColor, CornerRadius);
+    background->m_BorderTint = isToday ? tint : BorderColor;
+    background->m_BorderWidth = isToday ? 3 : 2;
+
+    const AreaPlacement top{Anchor::AlongTop, {0, 10}, {Stretched, 26}}, bottom{Anchor::AlongBottom, {0, 10}, {Stretched, 34}};
+    AddText(day, "DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, top, TextAlign::Center);
+    AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Anchor::Top, {0, 38}, {52, 52}});
+    const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
+    AddText(day, "Amount", amount, LabelSize, tint, bottom, TextAlign::Center);
+    if (isPassed)
+        AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, GoodColor);
 }
 
 /// Adds the popup with the calendar of the daily rewards.
@@ -136,25 +158,8 @@ void AddDailyRewardView(SceneObject& parent)
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::DayState state) {
         const bool isFirstDay = number == 1;
         if (isFirstDay)
-            Utils::RemoveAllChildren(days);    // the days that were shown last time
-        const bool isGold = reward.RewardType == DailyRewardType::Gold;
-        const Color tint = isGold ? GoldColor : CashColor;
-        const bool isToday = state == DailyRewardView::DayState::Today;
-        auto& day = AddArea(days, "Day", AutoSize);
-        day.Get<Area>()->SetAlpha(state == DailyRewardView::DayState::Passed ? 0.35f : 1);
-        const auto background = day.Add<Image>(isToday ? Lerp(PictureColor, tint, 0.18f) : PictureColor, CornerRadius);
-        background->m_BorderTint = isToday ? tint : BorderColor;
-        background->m_BorderWidth = isToday ? 3 : 2;
-        const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, AreaPlacement placement) {
-            AddText(day, name, std::move(text), size, textColor, placement, TextAlign::Center);
-        };
-        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted,
-                        {Anchor::AlongTop, {0, 10}, {Stretched, 26}});
-        AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Anchor::Top, {0, 38}, {52, 52}});
-        const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
-        addCenteredText("Amount", amount, LabelSize, tint, {Anchor::AlongBottom, {0, 10}, {Stretched, 34}});
-        if (state == DailyRewardView::DayState::Passed)
-            AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, GoodColor);
+            Utils::RemoveAllChildren(days);    // those of the last time that the popup was open
+        AddDay(days, number, reward, state);
     };
 }
 

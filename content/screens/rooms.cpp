@@ -61,16 +61,15 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     row->m_Button = object.Add<Button>();
-    // The lock marks a private room, which has a password.
     row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, Muted);
     row->m_PingImage = AddImage(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
     row->m_PrivateImage->m_StopsTouches = false;
     row->m_PingImage->m_StopsTouches = false;
-    // Covers the number of players while a match is running in the room, because nobody can join then.
-    auto& locked = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
+    // Covers the number of players while nobody can join the room, because a match is running.
+    auto& cover = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
-    locked.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
-    row->m_ClosedText = AddText(locked, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
+    cover.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
+    row->m_ClosedText = AddText(cover, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
     return row;
 }
 
@@ -127,16 +126,16 @@ void AddServerListView(SceneObject& parent)
 
     auto& body = AddArea(page.Controls, "Body", page.BelowHeader);
     auto& titleArea = AddArea(body, "HeadPlace", FullWidth(40));
-    titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, 20, 0));    // 20: the width of the list's scroll bar
+    constexpr float scrollBarWidth = 20;    // of the list below the titles
+    titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, scrollBarWidth, 0));
     const auto titles = AddServerRow(titleArea, "Head", 40, Muted);
     const auto& labels = Texts.Multiplayer;
-    for (const auto& [cell, label] : {std::pair{titles->m_PrivateText, &labels.Private},
-                                      {titles->m_ServerName, &labels.ServerName},
-                                      {titles->m_GameMode, &labels.GameMode},
-                                      {titles->m_Difficulty, &labels.Difficulty},
-                                      {titles->m_Players, &labels.Players},
-                                      {titles->m_PingText, &labels.Ping}})
-        cell->SetText(label);
+    titles->m_PrivateText->SetText(&labels.Private);
+    titles->m_ServerName->SetText(&labels.ServerName);
+    titles->m_GameMode->SetText(&labels.GameMode);
+    titles->m_Difficulty->SetText(&labels.Difficulty);
+    titles->m_Players->SetText(&labels.Players);
+    titles->m_PingText->SetText(&labels.Ping);
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
     view->m_ServerListBody = rows;
     view->m_AddRow = [&rows] { return AddRoomRow(rows); };

@@ -18,6 +18,8 @@
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 
+#include <optional>
+
 namespace Korvane {
 namespace {
 constexpr int Rows = 8, Moments = 8, Sheets = 26;
@@ -30,28 +32,37 @@ bool IsReloadedWith(CharacterWeaponReloadAnimationType type, std::string_view st
     const std::string animation = "Reload" + EnumName(type);
     if (state == animation)
         return true;
-    // Rounds that are inserted one by one need several animations, such as "ReloadRevolverAmmoInsertStart". This one belongs to the type
-    // "RevolverAmmoInsert", and also to the type "Revolver".
-    const bool isInsertType = animation.ends_with("Insert");
-    return (isInsertType && state.starts_with(animation)) || state.starts_with(animation + "AmmoInsert");
+    // A reload round by round has several animations: "ReloadRevolverAmmoInsertStart", "ReloadRevolverAmmoInsert" and so on.
+    const std::string insertion = animation.ends_with("Insert") ? animation : animation + "AmmoInsert";
+    return state.starts_with(insertion);
 }
 
-/// Returns a weapon that fits the animation `state`. For a reload animation, it is one that is reloaded this way, if there is one.
+/// Whether an item is a weapon that a soldier can hold in his hands. Some weapons are only parts of others.
+bool IsHandheldWeapon(const ItemEntry& item)
+{
+    const bool isPartOfWeapon = item.Marks.IsSubWeapon || item.Name.ends_with("SubWeapon");
+    return item.Kind == ItemKind::Weapon && !isPartOfWeapon;
+}
+
+/// Returns a weapon that is reloaded with the animation `state`, or nothing if there is none.
+std::optional<Equipment> FindReloadedWeapon(std::string_view state)
+{
+    for (const auto& weapon : Weapon::WeaponTable::Instance().Rows()) {
+        const auto* item = FindItem(weapon.m_EquipmentType);
+        if (item && IsHandheldWeapon(*item) && IsReloadedWith(weapon.m_CharacterWeaponReloadAnimationType, state))
+            return weapon.m_EquipmentType;
+    }
+    return {};
+}
+
+/// Returns a weapon that fits the animation `state`.
 Equipment ChooseWeapon(std::string_view state)
 {
     if (state.starts_with("Reload")) {
-        for (const auto& weapon : Weapon::WeaponTable::Instance().Rows()) {
-            const auto* item = FindItem(weapon.m_EquipmentType);
-            if (!item || item->Kind != ItemKind::Weapon)
-                continue;
-            const bool isBuiltIntoOtherWeapon = item->Name.ends_with("SubWeapon");
-            if (item->Marks.IsSubWeapon || isBuiltIntoOtherWeapon)    // a soldier can't hold it alone
-                continue;
-            if (IsReloadedWith(weapon.m_CharacterWeaponReloadAnimationType, state))
-                return weapon.m_EquipmentType;
-        }
+        if (const auto weapon = FindReloadedWeapon(state))
+            return *weapon;
     }
-    // Otherwise, a word in the name of the animation decides.
+    // The weapons for animations with these words in their names.
     constexpr std::pair<std::string_view, Equipment> weaponsByWord[] = {
         {"Pistol", Equipment::Weapon_Glock17}, {"Revolver", Equipment::Weapon_ColtPython}, {"Shotgun", Equipment::Weapon_M870},
         {"Rocket", Equipment::Weapon_RPG7},    {"Minigun", Equipment::Weapon_Minigun},     {"HeavyWeapon", Equipment::Weapon_Minigun},
