@@ -44,8 +44,8 @@ void Lightning::Draw(Canvas& canvas) const
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const float x =
         static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position)) * Screen::Width();    // not near the sides of the screen
-    // The bolt stands on the horizon and is as large as it would be in the level.
-    m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, brightness});
+    const Affine onHorizon{view.a, 0, 0, view.d, x, horizon};                                       // as large as an object of the level
+    m_Bolt.Draw(canvas, onHorizon, Color{1, 1, 1, brightness});
     canvas.SetView(view);
 }
 }

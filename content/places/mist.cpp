@@ -20,7 +20,7 @@ void Mist::Draw(Canvas& canvas) const
     };
     canvas.SetView({});                              // the positions are in screen units
     const float justBelowGround = ground - 0.01f;    // there is no mist below the ground
-    m_Sky->DrawLight(canvas, m_Strength, {justBelowGround, ground, top}, mistAt);
+    m_Sky->DrawWithLight(canvas, m_Strength, {justBelowGround, ground, top}, mistAt);
     canvas.SetView(view);
 }
 }

@@ -63,12 +63,12 @@ void Sky::Draw(Canvas& canvas) const
     };
     constexpr float fullStrength = 1;
     canvas.SetView({});    // the positions are in screen units
-    DrawLight(canvas, fullStrength, {horizon, middle}, colorAt);
+    DrawWithLight(canvas, fullStrength, {horizon, middle}, colorAt);
     canvas.SetView(view);
 }
 
-void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
-                    const std::function<Color(float)>& backgroundAt) const
+void Sky::DrawWithLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
+                        const std::function<Color(float)>& backgroundAt) const
 {
     const Vec2 light{m_LightPosition.x * Screen::Width(), m_LightPosition.y * Screen::Height};
     const auto columns = GridLines(light.x, m_LightSize, Screen::Width(), {});

@@ -6,13 +6,14 @@
 
 namespace Korvane {
 namespace {
-/// Registers the scene of a match in an arena. `level` is the name of its level, and `Mode` the class that implements the game mode `mode`.
+/// Registers the scene of a match in an arena. `Mode` is the class that implements the game mode.
 template <class Mode>
-SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode, ArenaRules rules = {})
+SceneContent ArenaScene(const char* sceneName, const char* level, GameMode gameMode, ArenaRules rules = {})
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, level);
-        battle.AddMatch(scene, *battle.Managers.Add<Mode>(mode, rules));
+        const auto mode = battle.Managers.Add<Mode>(gameMode, rules);
+        battle.AddMatch(scene, *mode);
         const bool hasZombies = rules.EnemyPool == ArenaRules::Zombie;
         if (hasZombies)
             battle.AddPool(rules.EnemyPool, 16);

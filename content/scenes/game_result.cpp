@@ -12,9 +12,9 @@
 namespace Korvane {
 namespace {
 /// Adds things that were left after the battle, at the left of the view.
-void AddBattleRemains(SceneBuilder& scene, bool isCleared)
+void AddBattleRemains(SceneBuilder& scene, bool isWon)
 {
-    if (isCleared) {
+    if (isWon) {
         AddProp(scene, {.Picture = "props/aftermath_1", .X = -8.4f, .Scale = 1.5f});
         AddProp(scene, {.Picture = "props/aftermath_2", .X = -2.2f, .Scale = 1.3f});
     } else {
@@ -34,8 +34,8 @@ void BuildGameResult(SceneBuilder& scene)
     const auto soldier = AddSoldierStage(scene, SoldierX);
     const auto* mode = FindFacts(GlobalData::GameMode);    // null if this scene is opened without a match
     AddSurroundings(scene, mode ? mode->Place : "factory");
-    const bool isCleared = GlobalData::GameResultData && GlobalData::GameResultData->IsCleared;
-    AddBattleRemains(scene, isCleared);
+    const bool isWon = GlobalData::GameResultData && GlobalData::GameResultData->IsCleared;
+    AddBattleRemains(scene, isWon);
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;

@@ -53,11 +53,8 @@ void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
     auto& panel = AddPanel(parent, "QuickMessageContainer",
                            {Anchor::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, ContentHeight}});
     panel.Get<ListLayout>()->m_Gap = 8;
-    auto nextKey = static_cast<int>(Key::Digit1);    // the messages get the keys 1, 2, 3 and so on
-    const auto addMessage = [&](const char* name, const std::string& message) {
+    const auto addMessage = [&](Key key, const char* name, const std::string& message) {
         const auto button = AddButton(panel, name, &message, Look::Quiet, FullWidth(44));
-        const auto key = static_cast<Key>(nextKey);
-        ++nextKey;
         AddKeyCap(button->Object(), key, Anchor::Left, {12, 0});
         keys.MapPress(key, button->Object());
         return button;
@@ -65,15 +62,15 @@ void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
     auto& head = AddRow(panel, "Head", 40);
     AddText(head, "Commands", &Texts.QuickMessage.Command, BodySize, Muted);
     chat.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
-    chat.m_QuickMessageFollowMeButton = addMessage("FollowMeButton", Texts.QuickMessage.FollowMe);
-    chat.m_QuickMessageHoldHereButton = addMessage("HoldHereButton", Texts.QuickMessage.HoldHere);
-    chat.m_QuickMessageNeedHelpButton = addMessage("NeedHelpButton", Texts.QuickMessage.NeedHelp);
-    chat.m_QuickMessageMedicButton = addMessage("MedicButton", Texts.QuickMessage.Medic);
-    chat.m_QuickMessageNeedAmmoButton = addMessage("NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
+    chat.m_QuickMessageFollowMeButton = addMessage(Key::Digit1, "FollowMeButton", Texts.QuickMessage.FollowMe);
+    chat.m_QuickMessageHoldHereButton = addMessage(Key::Digit2, "HoldHereButton", Texts.QuickMessage.HoldHere);
+    chat.m_QuickMessageNeedHelpButton = addMessage(Key::Digit3, "NeedHelpButton", Texts.QuickMessage.NeedHelp);
+    chat.m_QuickMessageMedicButton = addMessage(Key::Digit4, "MedicButton", Texts.QuickMessage.Medic);
+    chat.m_QuickMessageNeedAmmoButton = addMessage(Key::Digit5, "NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
     AddText(panel, "Responses", &Texts.QuickMessage.Response, BodySize, Muted);
-    chat.m_QuickMessageAffirmativeButton = addMessage("AffirmativeButton", Texts.QuickMessage.Affirmative);
-    chat.m_QuickMessageNegativeButton = addMessage("NegativeButton", Texts.QuickMessage.Negative);
-    chat.m_QuickMessageThanksButton = addMessage("ThanksButton", Texts.QuickMessage.Thanks);
+    chat.m_QuickMessageAffirmativeButton = addMessage(Key::Digit6, "AffirmativeButton", Texts.QuickMessage.Affirmative);
+    chat.m_QuickMessageNegativeButton = addMessage(Key::Digit7, "NegativeButton", Texts.QuickMessage.Negative);
+    chat.m_QuickMessageThanksButton = addMessage(Key::Digit8, "ThanksButton", Texts.QuickMessage.Thanks);
     panel.SetActive(false);
     chat.m_QuickMessageContainer = panel;
 }

@@ -55,9 +55,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         else
             keys.MapPress(row.Key, pad);
     }
-    // J and L fire to the left and to the right. If the options have chosen a single fire button, both keys press that one: L is in the
-    // table.
-    keys.MapHold(Key::J, display.m_FireButton->Object());
+    keys.MapHold(Key::J, display.m_FireButton->Object());    // in addition to the key that the table gives it
     // This button is shown while a second weapon, such as a grenade launcher, is mounted below the barrel of the current one.
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());

@@ -142,7 +142,8 @@ void EnlargePicture(const EquipmentView::Slot& slot)
 }
 
 /// Adds the slots of a weapon and its four gadgets. Returns the button that opens the upgrades of the weapon.
-Ref<Button> AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView& view)
+Ref<Button> AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, std::initializer_list<EquipmentSelectMode> gadgetSlots,
+                         EquipmentView& view)
 {
     const std::string name = EnumName(weapon);
     auto& row = AddRow(column, name + "Row", WeaponHeight);
@@ -152,11 +153,8 @@ Ref<Button> AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Equipm
     view.m_WeaponCovers.emplace_back(AddWeaponCover(slot.SlotButton->Object()));
     auto& gadgets = AddArea(row, "Gadgets", Fill);
     gadgets.Add<ListLayout>(ListLayout::Direction::Down, GadgetGap);
-    for (int i = 1; i <= 4; ++i) {
-        // In the enumeration, the slots of the four gadgets follow the slot of their weapon.
-        const auto gadgetSlot = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
+    for (const auto gadgetSlot : gadgetSlots)
         view.m_Slots[gadgetSlot] = AddGadgetSlot(gadgets, EnumName(gadgetSlot) + "Button");
-    }
     return upgradeButton;
 }
 
@@ -168,8 +166,10 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     auto& header = AddRow(column, "Head", PageHeaderHeight);
     view.m_SwapWeaponsButton = AddButton(header, "SwapWeaponsButton", &Texts.swap);
     view.m_NextButton = AddButton(header, "NextButton", &Texts.next, Look::Primary);
-    view.m_PrimaryWeaponUpgradeButton = AddWeaponRow(column, PrimaryWeapon, view);
-    view.m_SecondaryWeaponUpgradeButton = AddWeaponRow(column, SecondaryWeapon, view);
+    view.m_PrimaryWeaponUpgradeButton =
+        AddWeaponRow(column, PrimaryWeapon, {PrimaryWeaponGadget1, PrimaryWeaponGadget2, PrimaryWeaponGadget3, PrimaryWeaponGadget4}, view);
+    view.m_SecondaryWeaponUpgradeButton = AddWeaponRow(
+        column, SecondaryWeapon, {SecondaryWeaponGadget1, SecondaryWeaponGadget2, SecondaryWeaponGadget3, SecondaryWeaponGadget4}, view);
     view.m_SecondaryWeaponPenaltyInfoText =
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
@@ -178,8 +178,8 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     for (const auto slotType : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat,
                                 Back, DedicatedEquipment})
         view.m_Slots[slotType] = AddGearSlot(gear, slotType);
-    EnlargePicture(view.m_Slots[Hat]);
-    EnlargePicture(view.m_Slots[Back]);
+    for (const auto slotType : {Hat, Back})
+        EnlargePicture(view.m_Slots[slotType]);    // these items are small in their drawings
 }
 
 /// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null.
@@ -198,11 +198,11 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Name->Get<Area>()->SetPlacement(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
         AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
-    // The price. It is only shown for items that the player can buy and doesn't own yet.
-    auto& locked = object.AddChild("Locked");
-    card.Locked = locked;
-    locked.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
-    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
+    // Only shown for items that the player can buy and doesn't own yet.
+    auto& price = object.AddChild("Locked");
+    card.Locked = price;
+    price.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
+    card.UnlockText = AddText(price, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
     card.UnlockText->m_MinSize = MinTextSize;
     return card;
 }

@@ -30,8 +30,9 @@ void AddScaleButtons(SceneObject& copy)
 void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
 {
     const auto addCopy = [&](const auto& control) -> SceneObject& {
-        auto& copy = AddArea(canvas, control.Name, {control.ScreenCorner, control.Inwards, {control.Size, control.Size}});
-        copy.template Add<CustomLayoutButton>(control.Name);
+        const AreaPlacement placement{control.ScreenCorner, control.Inwards, {control.Size, control.Size}};
+        SceneObject& copy = AddArea(canvas, control.Name, placement);
+        copy.Add<CustomLayoutButton>(control.Name);
         if (control.ArrangedField)    // null for controls that are always shown
             view.m_Controls.*control.ArrangedField = copy;
         return copy;

@@ -281,7 +281,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
     profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, Light);
     profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, Light);
     profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, Light);
-    auto& records = addColumn("Moments");    // the player's best results: the highest health and the highest damage
+    auto& records = addColumn("Records");    // the highest health and the highest damage
     profile->m_BestVitalText = AddText(records, "BestVital", "", BodySize);
     profile->m_BestVitalPerkImage = AddIcon(records, "BestVitalPerk", Vec2{50, 50});
     profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, Muted);

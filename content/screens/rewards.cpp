@@ -58,7 +58,7 @@ TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& t
     auto& done = AddArea(row, "Done", ButtonPlacement);
     AddImage(done, "Check", Drawing("controls/check"), {Anchor::Left, {8, 0}, {36, 36}}, GoodColor);
     AddText(done, "Text", &doneText, 24, GoodColor, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
-    return {row, picture, title, info, takeButton, done};
+    return {.Object = row, .Picture = picture, .Title = title, .Info = info, .TakeButton = takeButton, .Done = done};
 }
 
 /// Highlights a task whose reward the player can take now, and dims one whose reward is taken.

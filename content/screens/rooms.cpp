@@ -210,7 +210,7 @@ LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name)
 Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, float rowHeight)
 {
     auto& rows = AddList(parent, name, FullWidth(height));
-    const auto list = rows.Parent()->Add<PickList>();
+    const auto list = ScrollViewOf(rows)->Object().Add<PickList>();
     list->m_Rows = rows;
     list->m_AddRow = [&rows, rowHeight](const std::string& text) {
         const auto row = AddButton(rows, "Row", text, Look::Quiet, FullWidth(rowHeight));

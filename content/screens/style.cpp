@@ -206,12 +206,11 @@ struct ButtonColors {
 };
 ButtonColors ColorsOf(Look look)
 {
-    switch (look) {
-    case Look::Primary: return {Accent, Accent, Ink};
-    case Look::Plain: return {PanelColor, BorderColor, Light};
-    case Look::Quiet: break;
-    }
-    return {PanelColor.WithAlpha(0.72f), BorderColor, Muted};
+    if (look == Look::Primary)
+        return {.Background = Accent, .Border = Accent, .Caption = Ink};
+    if (look == Look::Plain)
+        return {.Background = PanelColor, .Border = BorderColor, .Caption = Light};
+    return {.Background = PanelColor.WithAlpha(0.72f), .Border = BorderColor, .Caption = Muted};
 }
 }
 

@@ -50,22 +50,22 @@ E ReadEnum(const Properties& properties, const char* name)
 }
 
 /// Builds a flag that the players can capture. The level says which side holds it at the start.
-void BuildFlag(SceneObject& marker, const Properties& properties)
+void BuildFlag(SceneObject& flag, const Properties& properties)
 {
     const std::string picture = "props/capture_point#";    // followed by the name of a part
     for (const char* part : {"base", "pole"})
-        marker.AddChild(part).Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
-    auto& flag = marker.AddChild("Flag");
-    auto& text = marker.AddChild("Text");
+        flag.AddChild(part).Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
+    auto& cloth = flag.AddChild("Flag");
+    auto& text = flag.AddChild("Text");
     text.SetLocalPosition({0, Drawing("props/capture_point").Bounds().Max.y + LabelHeight});
 
-    const auto creator = marker.Add<CapturePointCreator>();    // creates the `CapturePoint` when the match begins
+    const auto creator = flag.Add<CapturePointCreator>();    // creates the `CapturePoint` when the match begins
     creator->m_CaptureState = ReadEnum<CaptureState>(properties, "side");
     creator->m_CapturePointType = ReadEnum<CapturePointType>(properties, "role");
-    creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, DrawLevel);
-    flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
+    creator->m_FlagSpriteRenderer = cloth.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, DrawLevel);
+    cloth.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
     const auto addMark = [&](const char* part) -> Ref<SceneObject> {
-        auto& mark = flag.AddChild(part);
+        auto& mark = cloth.AddChild(part);
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };

@@ -16,14 +16,16 @@ void AddParts(SceneObject& parent, const std::string& drawing, DrawOrder order, 
 {
     for (const auto& part : Drawing(drawing).Parts()) {
         auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));    // empty: everything outside the named parts
-        SceneObject* visibleObject = &child;
-        if (const auto axis = Drawing(drawing).Point(part + "-axis")) {
-            // The child stands at the axis, around which it can rotate. The drawing is moved back, so that it stays where it was drawn.
-            child.SetLocalPosition(*axis);
-            visibleObject = &child.AddChild("Drawing");
-            visibleObject->SetLocalPosition(*axis * -1);
+        const Drawing picture(drawing + "#" + part);
+        const auto axis = Drawing(drawing).Point(part + "-axis");
+        if (!axis) {
+            child.Add<Sprite>(picture, order, level);
+            continue;
         }
-        visibleObject->Add<Sprite>(Drawing(drawing + "#" + part), order, level);
+        child.SetLocalPosition(*axis);    // the child rotates around this point
+        auto& pictureObject = child.AddChild("Drawing");
+        pictureObject.SetLocalPosition(*axis * -1);    // moves the picture back to where it was drawn
+        pictureObject.Add<Sprite>(picture, order, level);
     }
 }
 }

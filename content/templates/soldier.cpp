@@ -103,13 +103,20 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
     magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
+/// Returns the name of the drawing of a weapon.
+std::string DrawingNameOf(const ItemEntry& weapon)
+{
+    const bool isMountedOnOtherWeapon = weapon.Marks.IsSubWeapon;
+    if (!isMountedOnOtherWeapon)
+        return InHandDrawingName(weapon);
+    const auto nameWithoutKind = weapon.Name.substr(weapon.Name.find('_') + 1);    // without "WeaponGadget_"
+    return "attachments/" + DrawingName(nameWithoutKind);
+}
+
 /// Builds what a hand puts into the weapon while it reloads: its magazine, a rocket, or a cartridge if the drawing shows no magazine.
 void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
-    const auto& item = *FindItem(weapon.m_EquipmentType);                      // each weapon is an item
-    const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // "Glock17" for "Weapon_Glock17"
-    const bool isMountedOnWeapon = item.Marks.IsSubWeapon;
-    const std::string drawingName = isMountedOnWeapon ? "attachments/" + DrawingName(nameWithoutKind) : InHandDrawingName(item);
+    const std::string drawingName = DrawingNameOf(*FindItem(weapon.m_EquipmentType));
     if (!Drawing::Exists(drawingName))
         return;    // a weapon without a drawing, such as bare hands
     auto& picture = magazine.AddChild("Picture");

@@ -21,7 +21,7 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
 {
     const auto brain = soldier.Add<Brain>();
     auto& drops = soldier.AddChild("ItemSpawnPosition");
-    drops.SetLocalPosition({0, 1});
+    drops.SetLocalPosition({0, 1});    // items that the soldier drops appear here
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
     constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units

@@ -111,7 +111,8 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();
-    const float width = bounds.Size().x, height = bounds.Max.y;
+    const float width = bounds.Size().x;
+    const float height = bounds.Max.y;    // above the ground, which has the height 0
     const Vec2 colliderSize = Vec2{width * plan.ColliderWidthShare, height} * plan.Scale;
     vehicle.SetLayer(Layers::Index(plan.Layer));
     vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers

@@ -63,7 +63,7 @@ void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
     if (item.Marks.IsSubWeapon) {                                                  // a launcher or shotgun below the barrel
-        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // without the part up to "_"
+        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // without "WeaponGadget_"
         const auto picture = "attachments/" + DrawingName(nameWithoutKind);
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
         gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
