@@ -26,16 +26,16 @@ const SceneContent LoadingScene("Loading", [](SceneBuilder& scene) {
     const auto loader = screen.Add<SceneLoader>();
     loader->m_Picture = AddImage(screen, "Picture", {}, Fill);
     auto& shade = AddArea(screen, "Shade", {Anchor::AlongBottom, {}, {0, 336}});
-    shade.Add<Image>(Ink.WithAlpha(0.9f));
+    shade.Add<Image>(DarkColor.WithAlpha(0.9f));
     const auto addLine = [&](const char* name, float bottomMargin, float textSize, Color tint, float height) {
         return AddText(shade, name, "", textSize, tint, {Anchor::AlongBottom, {SideMargin, bottomMargin}, {0, height}});
     };
-    loader->m_EnteringText = addLine("Entering", 272, BodySize, Muted, 32);
-    loader->m_GameModeText = addLine("GameMode", 192, 56, Light, 76);
+    loader->m_EnteringText = addLine("Entering", 272, BodySize, MutedColor, 32);
+    loader->m_GameModeText = addLine("GameMode", 192, 56, LightColor, 76);
     loader->m_GameModeText->m_MinSize = TitleSize;
     constexpr float TipWidth = 570;    // leaves space for a toast in the middle, for example about the last match
-    loader->m_TipText = AddText(shade, "Tip", "", 24, Muted, {Anchor::BottomLeft, {SideMargin, 92}, {TipWidth, 92}});
-    loader->m_LoadingSlider = AddBar(shade, "Progress", Accent, {Anchor::AlongBottom, {SideMargin, 64}, {0, 8}});
+    loader->m_TipText = AddText(shade, "Tip", "", 24, MutedColor, {Anchor::BottomLeft, {SideMargin, 92}, {TipWidth, 92}});
+    loader->m_LoadingSlider = AddBar(shade, "Progress", AccentColor, {Anchor::AlongBottom, {SideMargin, 64}, {0, 8}});
 });
 }
 }

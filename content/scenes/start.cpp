@@ -30,14 +30,14 @@ constexpr int BlackscreenOrder = 50;    // order of its `ScreenLayer`: in front 
 void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
 {
     start.m_LongLoadInfoText =
-        AddText(parent, "LongLoadInfo", "", BodySize, Muted, {Anchor::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
+        AddText(parent, "LongLoadInfo", "", BodySize, MutedColor, {Anchor::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
     start.m_ShowSolutionButton =
         AddButton(parent, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Anchor::Bottom, {0, 88}, {320, 56}});
 
     auto& solution = AddPanel(parent, "Solution", {Anchor::Middle, {}, {760, ContentHeight}});
     start.m_SolutionContainer = solution;
     AddText(solution, "Title", &Texts.Startup.ExplainLongLoadingTitle, LabelSize);
-    AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);
+    AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, MutedColor);
     auto& errors = AddColumn(solution, "Errors", FullWidth());
     start.m_ErrorContainer = errors;
     AddText(errors, "Error", &Texts.Startup.InternalErrorDetected, BodySize, BadColor);
@@ -61,8 +61,9 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
     // An enabled animator would immediately hide the black screen. `StartScene` enables the animator when the game has started.
     start.m_BlackscreenAnimator->SetEnabled(false);
-    AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
-    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
+    AddText(black, "Logo", "K O R V A N E", 64, LightColor, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
+    start.m_LoadStatusText =
+        AddText(black, "LoadStatus", "", BodySize, MutedColor, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
     AddLoadingHelp(black, start);
 }
 

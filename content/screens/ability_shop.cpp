@@ -22,7 +22,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     auto& texts = AddArea(rowObject, "Words", Fill);
     texts.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
     AddText(texts, "Name", ability.Name, LabelSize);
-    AddText(texts, "Description", ability.Description, SmallSize, Muted);
+    AddText(texts, "Description", ability.Description, SmallSize, MutedColor);
 
     AbilityShop::Row row;
     const auto addPriceButton = [&](const char* name, Color tint) {

@@ -88,14 +88,14 @@ void AddAdsPanel(SceneBuilder& scene, int order)
     auto& root = scene.Add("AdsPanel");
     root.Add<ScreenLayer>(order);
     auto& screen = AddArea(root, "Ground", Fill);
-    screen.Add<Image>(Ink);
+    screen.Add<Image>(DarkColor);
     screen.Add<KeyNavigation>();
     screen.SetActive(false);
-    AddText(screen, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
+    AddText(screen, "Logo", "K O R V A N E", 64, LightColor, {Anchor::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
 
     const auto panel = root.Add<AdsPanel>();
     panel->m_Panel = screen;
-    panel->m_Progress = AddBar(screen, "Progress", Accent, {Anchor::Middle, {0, -40}, {640, 8}});
+    panel->m_Progress = AddBar(screen, "Progress", AccentColor, {Anchor::Middle, {0, -40}, {640, 8}});
     panel->m_SkipButton = AddButton(screen, "SkipButton", "", Look::Plain, {Anchor::Middle, {-168, -128}, {304, ControlHeight}});
     panel->m_FinishButton = AddButton(screen, "FinishButton", "", Look::Primary, {Anchor::Middle, {168, -128}, {304, ControlHeight}});
 }

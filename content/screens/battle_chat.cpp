@@ -20,7 +20,7 @@ constexpr int MaxMessageLength = 200;                                // characte
 
 const Template ChatMessage("ChatMessage", [](SceneObject& message) {
     message.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
-    message.Add<Label>("", BodySize, Light);
+    message.Add<Label>("", BodySize, LightColor);
 });
 
 Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
@@ -53,24 +53,24 @@ void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
     auto& panel = AddPanel(parent, "QuickMessageContainer",
                            {Anchor::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, ContentHeight}});
     panel.Get<ListLayout>()->m_Gap = 8;
-    const auto addMessage = [&](Key key, const char* name, const std::string& message) {
-        const auto button = AddButton(panel, name, &message, Look::Quiet, FullWidth(44));
+    const auto addMessage = [&](Key key, const char* name, ControlText message) {
+        const auto button = AddButton(panel, name, std::move(message), Look::Quiet, FullWidth(44));
         AddKeyCap(button->Object(), key, Anchor::Left, {12, 0});
         keys.MapPress(key, button->Object());
         return button;
     };
     auto& head = AddRow(panel, "Head", 40);
-    AddText(head, "Commands", &Texts.QuickMessage.Command, BodySize, Muted);
+    AddText(head, "Commands", &Texts.QuickMessage.Command, BodySize, MutedColor);
     chat.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
-    chat.m_QuickMessageFollowMeButton = addMessage(Key::Digit1, "FollowMeButton", Texts.QuickMessage.FollowMe);
-    chat.m_QuickMessageHoldHereButton = addMessage(Key::Digit2, "HoldHereButton", Texts.QuickMessage.HoldHere);
-    chat.m_QuickMessageNeedHelpButton = addMessage(Key::Digit3, "NeedHelpButton", Texts.QuickMessage.NeedHelp);
-    chat.m_QuickMessageMedicButton = addMessage(Key::Digit4, "MedicButton", Texts.QuickMessage.Medic);
-    chat.m_QuickMessageNeedAmmoButton = addMessage(Key::Digit5, "NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
-    AddText(panel, "Responses", &Texts.QuickMessage.Response, BodySize, Muted);
-    chat.m_QuickMessageAffirmativeButton = addMessage(Key::Digit6, "AffirmativeButton", Texts.QuickMessage.Affirmative);
-    chat.m_QuickMessageNegativeButton = addMessage(Key::Digit7, "NegativeButton", Texts.QuickMessage.Negative);
-    chat.m_QuickMessageThanksButton = addMessage(Key::Digit8, "ThanksButton", Texts.QuickMessage.Thanks);
+    chat.m_QuickMessageFollowMeButton = addMessage(Key::Digit1, "FollowMeButton", &Texts.QuickMessage.FollowMe);
+    chat.m_QuickMessageHoldHereButton = addMessage(Key::Digit2, "HoldHereButton", &Texts.QuickMessage.HoldHere);
+    chat.m_QuickMessageNeedHelpButton = addMessage(Key::Digit3, "NeedHelpButton", &Texts.QuickMessage.NeedHelp);
+    chat.m_QuickMessageMedicButton = addMessage(Key::Digit4, "MedicButton", &Texts.QuickMessage.Medic);
+    chat.m_QuickMessageNeedAmmoButton = addMessage(Key::Digit5, "NeedAmmoButton", &Texts.QuickMessage.NeedAmmo);
+    AddText(panel, "Responses", &Texts.QuickMessage.Response, BodySize, MutedColor);
+    chat.m_QuickMessageAffirmativeButton = addMessage(Key::Digit6, "AffirmativeButton", &Texts.QuickMessage.Affirmative);
+    chat.m_QuickMessageNegativeButton = addMessage(Key::Digit7, "NegativeButton", &Texts.QuickMessage.Negative);
+    chat.m_QuickMessageThanksButton = addMessage(Key::Digit8, "ThanksButton", &Texts.QuickMessage.Thanks);
     panel.SetActive(false);
     chat.m_QuickMessageContainer = panel;
 }
@@ -87,7 +87,7 @@ void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Anchor::TopRight, {-10, -10}, {34, 30}});
     constexpr float cornerRadius = 15;
     unreadBadge.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
-    const auto count = AddText(unreadBadge, "Count", "", SmallSize, Light, Fill, TextAlign::Center);
+    const auto count = AddText(unreadBadge, "Count", "", SmallSize, LightColor, Fill, TextAlign::Center);
     count->m_MinSize = 12;
     unreadBadge.SetActive(false);
     display.Chat().m_NewMessageNotifier = unreadBadge;

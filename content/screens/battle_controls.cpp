@@ -23,8 +23,8 @@ Ref<Label> AddCount(SceneObject& control)
 {
     auto& badge = AddArea(control, "Count", {Anchor::TopRight, {-8, -8}, {32, 32}});
     constexpr float cornerRadius = 16;
-    badge.Add<Image>(Accent, cornerRadius)->m_StopsTouches = false;
-    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Fill, TextAlign::Center);
+    badge.Add<Image>(AccentColor, cornerRadius)->m_StopsTouches = false;
+    const auto text = AddText(badge, "Number", "0", SmallSize, DarkColor, Fill, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
 }
@@ -36,7 +36,7 @@ Ref<Animator> AddCooldown(SceneObject& pad)
     constexpr float anyWidth = 0;
     const float diameterOfPad = pad.Get<Area>()->WantedSize(anyWidth).x;
     const float cornerRadius = diameterOfPad / 2;    // makes the shadow round
-    shadow.Add<Image>(Ink.WithAlpha(0.8f), cornerRadius)->m_StopsTouches = false;
+    shadow.Add<Image>(DarkColor.WithAlpha(0.8f), cornerRadius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
 
@@ -94,7 +94,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     const float overhang = (GrenadeStickSize - button.Size) / 2;    // by how much the joystick is larger than the button, at each side
     const Vec2 inwards = button.Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
-    AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
+    AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), DarkColor)->m_StopsTouches = false;
     stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");    // the layout editor moves the joystick together with the button
     AddKeyCap(stick->Object(), Key::G);
     keys.MapPush(Key::G, stick, GetGrenadeDirection);

@@ -23,11 +23,11 @@ namespace {
 constexpr int DisplayId = 2;    // network id; has to be the same on all machines
 constexpr float SideMargin = 28, TopPanelHeight = 64, AbilityIconSize = 40;
 constexpr float ColumnGap = 8, TopWidth = 840, LeftWidth = 480, RightWidth = 400, PerkWidth = 336;
-constexpr const char* ModeColumn = "OfMode";    // name of the object that `AddModeColumn` adds
+constexpr const char* ModeColumn = "OfMode";    // name of the object that `AddSpaceForMode` adds
 
 Ref<Label> AddCenteredText(SceneObject& parent, float size = LabelSize)
 {
-    const auto text = AddText(parent, "Text", "", size, Light, Margins(16, 0), TextAlign::Center);
+    const auto text = AddText(parent, "Text", "", size, LightColor, Margins(16, 0), TextAlign::Center);
     text->m_MinSize = SmallSize;
     return text;
 }
@@ -40,7 +40,7 @@ SceneObject& AddDisplayColumn(SceneObject& parent, const char* name, Anchor corn
 }
 
 /// Adds the part of a column to which the current mode can add its own texts.
-void AddModeColumn(SceneObject& column)
+void AddSpaceForMode(SceneObject& column)
 {
     auto& modeColumn = AddColumn(column, ModeColumn, FullWidth(), ColumnGap);
     modeColumn.Get<ListLayout>()->m_Align = column.Get<ListLayout>()->m_Align;
@@ -57,9 +57,9 @@ void AddPerkPanel(SceneObject& column, InGameUIManager& display)
     auto& panel = AddBattlePanel(column, "Perk", Vec2{PerkWidth, 84});
     display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Anchor::Left, {14, 0}, {56, 56}});
     display.m_PerkIcon->m_StopsTouches = false;
-    display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
+    display.m_PerkText = AddText(panel, "Perk", "", BodySize, LightColor, Margins(86, 4, 12, 4));
     auto& difficulty = AddBattlePanel(column, "Difficulty", Vec2{PerkWidth, 36});
-    display.m_DifficultyText = AddText(difficulty, "Text", "", SmallSize, Muted, Margins(16, 0));
+    display.m_DifficultyText = AddText(difficulty, "Text", "", SmallSize, MutedColor, Margins(16, 0));
     display.m_DifficultyText->m_Style.IsBold = true;
     display.m_DifficultyText->m_MinSize = 16;
     auto& abilities = AddRow(column, "Abilities");
@@ -74,7 +74,7 @@ void FillRightColumn(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Score", Vec2{RightWidth, TopPanelHeight});
     const auto addCounter = [&](const char* name, Anchor side) {
-        const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanelHeight}}, TextAlign::Center);
+        const auto text = AddText(panel, name, "", 24, LightColor, {side, {8, 0}, {188, TopPanelHeight}}, TextAlign::Center);
         text->m_Style.IsBold = true;
         text->m_MinSize = SmallSize;
         text->Object().Add<Animator>("score");
@@ -82,8 +82,8 @@ void FillRightColumn(SceneObject& column, InGameUIManager& display)
     };
     display.m_BodycountText = addCounter("Bodycount", Anchor::Left);
     display.m_ScoreText = addCounter("Score", Anchor::Right);
-    AddModeColumn(column);
-    display.m_GotScoreText = AddLine(column, "GotScore", LabelSize, Accent, TextAlign::Right);
+    AddSpaceForMode(column);
+    display.m_GotScoreText = AddCollapsingText(column, "GotScore", LabelSize, AccentColor, TextAlign::Right);
     display.m_GotScoreTextAnimator = display.m_GotScoreText->Object().Add<Animator>("score");
     display.m_GotScoreText->Object().SetActive(false);
 }
@@ -128,14 +128,14 @@ Banner AddBanner(SceneObject& parent, const char* name, AreaPlacement placement,
 void FillTopColumn(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
 {
     notices.m_ObjectiveText = AddCenteredText(AddBattlePanel(column, "Objective", Vec2{640, TopPanelHeight}));
-    AddModeColumn(column);
-    notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
+    AddSpaceForMode(column);
+    notices.m_ETAText = AddCollapsingText(column, "ETA", LabelSize, AccentColor);
     notices.m_ETAText->Object().SetActive(false);
-    const auto notice = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, 30);
+    const auto notice = AddBanner(column, "Notifier", Vec2{640, 84}, DarkColor, 30);
     notices.m_NotifierAnimator = notice.Animation;
     notices.m_NotifierText = notice.Text;
     notices.m_NotifierText->m_MinSize = 0;    // a long text wraps instead of shrinking
-    const auto quickMessage = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, BodySize);
+    const auto quickMessage = AddBanner(column, "QuickMessage", Vec2{640, 48}, DarkColor, BodySize);
     chat.m_QuickMessageAnimator = quickMessage.Animation;
     chat.m_QuickMessageText = quickMessage.Text;
 }
@@ -158,11 +158,13 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     indicator->m_VisiblePart = sign.Get<Area>();
     indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
     indicator->m_PerkIcon->m_StopsTouches = false;
-    indicator->m_PlayerName = AddOutlinedText(sign, "PlayerName", BodySize, Light, {Anchor::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
-    indicator->m_PerkInfo = AddOutlinedText(sign, "PerkInfo", SmallSize, Light, {Anchor::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
+    indicator->m_PlayerName =
+        AddOutlinedText(sign, "PlayerName", BodySize, LightColor, {Anchor::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
+    indicator->m_PerkInfo =
+        AddOutlinedText(sign, "PerkInfo", SmallSize, LightColor, {Anchor::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
     for (const auto& text : {indicator->m_PlayerName, indicator->m_PerkInfo})
         text->m_MinSize = 14;
-    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, Accent, {Anchor::Bottom, {0, -26}, {120, 24}});
+    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, AccentColor, {Anchor::Bottom, {0, -26}, {120, 24}});
     const AreaPlacement aboveSign{Anchor::Top, {0, -44}, {240, 40}};
     // `PlayerIndicator` finds the label of this banner by itself.
     indicator->m_QuickChatDisplay = AddBanner(sign, "QuickChatDisplay", aboveSign, PanelColor.WithAlpha(0.92f), SmallSize).Animation;
@@ -179,8 +181,8 @@ void AddPlayerIndicators(SceneObject& parent, InGameUIManager& display)
 void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     auto& respawn = AddBattlePanel(parent, "Respawn", {Anchor::Bottom, {0, 96}, {420, 76}});
-    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Anchor::Top, {0, 8}, {380, 32}}, TextAlign::Center);
-    display.m_RespawnSlider = AddBar(respawn, "Bar", Accent, {Anchor::Bottom, {0, 12}, {380, 16}});
+    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, LightColor, {Anchor::Top, {0, 8}, {380, 32}}, TextAlign::Center);
+    display.m_RespawnSlider = AddBar(respawn, "Bar", AccentColor, {Anchor::Bottom, {0, 12}, {380, 16}});
     respawn.SetActive(false);
     display.m_RespawnIndicator = respawn;
 
@@ -211,7 +213,7 @@ void AddImpactEffects(SceneObject& parent, DisplayEffects& effects)
     effects.m_BorderEffectAnimator = AddOverlay(parent, "BorderEffect", "impact");
     effects.m_BorderEffect = effects.m_BorderEffectAnimator->Object().Add<BorderGlow>();
     effects.m_StunEffectAnimator = AddOverlay(parent, "StunEffect", "stun");
-    effects.m_StunEffectAnimator->Object().Add<Image>(Light);
+    effects.m_StunEffectAnimator->Object().Add<Image>(LightColor);
     for (const auto& overlay : {effects.m_BorderEffectAnimator, effects.m_StunEffectAnimator})
         overlay->Object().SetActive(false);
 }
@@ -248,7 +250,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddRespawnControls(screen, display, keys);
     auto& left = AddDisplayColumn(screen, "LeftColumn", Anchor::TopLeft, SideMargin, LeftWidth, ListLayout::Align::Start);
     AddPerkPanel(left, display);
-    AddModeColumn(left);
+    AddSpaceForMode(left);
     AddGearBanners(left, display.Effects());
     const float besidePauseButton = SideMargin + TopPanelHeight + 20;
     auto& right = AddDisplayColumn(screen, "RightColumn", Anchor::TopRight, besidePauseButton, RightWidth, ListLayout::Align::End);

@@ -25,7 +25,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     const auto addPanel = [&](DataRecoveryCenterView::Step step, ControlText title, ControlText info) -> SceneObject& {
         auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, ContentHeight}});
         AddText(panel, "Status", std::move(title), LabelSize);
-        AddText(panel, "Info", std::move(info), BodySize, Muted);
+        AddText(panel, "Info", std::move(info), BodySize, MutedColor);
         view->m_Panels[static_cast<size_t>(step)] = panel;
         return panel;
     };

@@ -24,7 +24,7 @@ constexpr Vec2 WeaponButtonSize{256, 128}, WeaponButtonGap{10, 8};
 
 Ref<Label> AddCounter(SceneObject& panel, const char* name, Anchor side, float width)
 {
-    const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
+    const auto text = AddText(panel, name, "", 24, LightColor, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
 }
@@ -48,8 +48,8 @@ void AddWeaponShop(SceneObject& parent)
     const auto shop = parent.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
     auto& header = AddRow(panel, "Head", 48);
-    shop->m_Title = AddText(header, "Title", "", LabelSize, Light, Fill);
-    shop->m_AvailablePointsText = AddText(header, "Points", "", BodySize, Muted, Fill, TextAlign::Right);
+    shop->m_Title = AddText(header, "Title", "", LabelSize, LightColor, Fill);
+    shop->m_AvailablePointsText = AddText(header, "Points", "", BodySize, MutedColor, Fill, TextAlign::Right);
     auto& list = Offers::AddShopList(panel, "Weapons");
     auto& grid = list.AddChild("Grid");
     grid.Add<Area>(FullWidth())->SetFit(Fit::Height);

@@ -23,13 +23,13 @@ void AddItemDiscountView(SceneObject& parent)
     view->m_EquipmentImage = AddImage(picture, "Picture", Drawing(), Margins(80, 40));
     auto& rate = AddArea(picture, "Rate", {Anchor::TopRight, {16, 16}, {132, 56}});
     constexpr float cornerRadius = 12;
-    rate.Add<Image>(Accent, cornerRadius);
-    view->m_DiscountedRateText = AddText(rate, "Text", "", 32, Ink, Margins(4, 0), TextAlign::Center);
+    rate.Add<Image>(AccentColor, cornerRadius);
+    view->m_DiscountedRateText = AddText(rate, "Text", "", 32, DarkColor, Margins(4, 0), TextAlign::Center);
 
     auto& nameAndPrice = AddRow(panel, "Words", 48);
-    view->m_EquipmentName = AddText(nameAndPrice, "Name", "", 32, Light, Fill);
-    view->m_OriginalCostText = AddText(nameAndPrice, "OriginalCost", "", LabelSize, Muted, Vec2{240, 48}, TextAlign::Right);
-    view->m_CashText = AddText(panel, "Balance", "", BodySize, Muted);
+    view->m_EquipmentName = AddText(nameAndPrice, "Name", "", 32, LightColor, Fill);
+    view->m_OriginalCostText = AddText(nameAndPrice, "OriginalCost", "", LabelSize, MutedColor, Vec2{240, 48}, TextAlign::Right);
+    view->m_CashText = AddText(panel, "Balance", "", BodySize, MutedColor);
     auto& buttons = AddRow(panel, "Buttons", 80);
     const auto exitButton = AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet);
     exitButton->OnClick().Add(view.Get(), &View::ViewBase::Escape);

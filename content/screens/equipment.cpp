@@ -52,7 +52,7 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     auto& header = AddPageHeader(column, PageHeaderHeight);
     const auto backButton = AddButton(header, "BackButton", &Texts.back, Look::Plain, Vec2{180, PageHeaderHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
-    AddText(header, "Title", &Texts.equipment, TitleSize, Light, Margins(8, 0));
+    AddText(header, "Title", &Texts.equipment, TitleSize, LightColor, Margins(8, 0));
 
     auto& grid = column.AddChild("Grid");
     view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
@@ -96,8 +96,8 @@ Ref<Button> AddUpgradeButton(SceneObject& slot, const std::string& name)
 SceneObject& AddWeaponCover(SceneObject& slot)
 {
     auto& cover = AddArea(slot, "Blocked", Fill);
-    cover.Add<Image>(Ink.WithAlpha(0.88f), CornerRadius);
-    AddText(cover, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
+    cover.Add<Image>(DarkColor.WithAlpha(0.88f), CornerRadius);
+    AddText(cover, "Text", &Texts.notAvailableInGunGameMode, BodySize, LightColor, Margins(24, 0), TextAlign::Center);
     return cover;
 }
 
@@ -123,7 +123,7 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
     slot.SlotButton = AddButton(grid, EnumName(slotType) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
     const auto title =
-        AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {Stretched, 24}});
+        AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, MutedColor, {Anchor::AlongTop, {14, 8}, {Stretched, 24}});
     title->m_MinSize = MinTextSize;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Anchor::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
@@ -171,7 +171,7 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     view.m_SecondaryWeaponUpgradeButton = AddWeaponRow(
         column, SecondaryWeapon, {SecondaryWeaponGadget1, SecondaryWeaponGadget2, SecondaryWeaponGadget3, SecondaryWeaponGadget4}, view);
     view.m_SecondaryWeaponPenaltyInfoText =
-        AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
+        AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, MutedColor);
 
     constexpr int SlotsPerRow = 4;
     auto& gear = AddGrid(column, "Gear", {SharedWidth, GearHeight}, {8, 8}, SlotsPerRow);
@@ -197,12 +197,12 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Name->m_MinSize = MinTextSize;
     card.Name->Get<Area>()->SetPlacement(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
-        AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
+        AddText(object, "Badge", badge, SmallSize, AccentColor, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     // Only shown for items that the player can buy and doesn't own yet.
     auto& price = object.AddChild("Locked");
     card.Locked = price;
     price.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
-    card.UnlockText = AddText(price, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
+    card.UnlockText = AddText(price, "UnlockText", "", SmallSize, MutedColor, Fill, TextAlign::Right);
     card.UnlockText->m_MinSize = MinTextSize;
     return card;
 }
@@ -210,7 +210,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
 SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 {
     if (!title.empty())
-        AddText(rows, "Title", title, LabelSize, Muted);
+        AddText(rows, "Title", title, LabelSize, MutedColor);
     constexpr int CardsPerRow = 2;
     return AddGrid(rows, "Group", {SharedWidth, ItemCardHeight}, {12, 12}, CardsPerRow);
 }
@@ -227,7 +227,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     auto& page = AddArea(screen, "Page", PageColumn(ItemListWidth));
     auto& header = AddPageHeader(page, PageHeaderHeight);
     panel->m_ExitButton = AddButton(header, "SelectBackButton", &Texts.back, Look::Plain, Vec2{180, PageHeaderHeight});
-    panel->m_TitleText = AddText(header, "Title", "", TitleSize, Light, Margins(8, 0));
+    panel->m_TitleText = AddText(header, "Title", "", TitleSize, LightColor, Margins(8, 0));
     panel->m_SearchButton = AddButton(header, "SearchButton", &Texts.Search, Look::Plain, Vec2{200, PageHeaderHeight});
     panel->m_SearchCloseButton = AddButton(header, "SearchCloseButton", &Texts.CloseSearch, Look::Plain, Vec2{200, PageHeaderHeight});
     auto& rows = AddList(page, "Items", Margins(0, PageHeaderHeight + 24, 0, 0));
@@ -249,13 +249,13 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     picture.Add<Image>(PictureColor, CornerRadius);
     panel->m_GlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(50, 30));
-    const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, Accent, {Anchor::TopLeft, {20, 12}, {120, 30}});
+    const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, AccentColor, {Anchor::TopLeft, {20, 12}, {120, 30}});
     newBadge->m_Style.IsBold = true;
     panel->m_NewIndicator = newBadge->Object();
     panel->m_NameText = AddText(box, "Name", "", TitleSize);
-    panel->m_CategoryText = AddText(box, "Category", "", BodySize, Muted);
+    panel->m_CategoryText = AddText(box, "Category", "", BodySize, MutedColor);
     panel->m_DescriptionText = AddText(box, "Description", "", BodySize);
-    panel->m_StatsText = AddText(box, "Stats", "", BodySize, Muted);
+    panel->m_StatsText = AddText(box, "Stats", "", BodySize, MutedColor);
     auto& buttons = AddRow(box, "Buttons", 72);
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
@@ -282,14 +282,14 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     auto& picture = AddArea(weapon, "Stage", FullWidth(220));
     picture.Add<Image>(PictureColor, CornerRadius);
     panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(40, 24));
-    panel->m_StatsText = AddText(weapon, "Stats", "", BodySize, Muted);
+    panel->m_StatsText = AddText(weapon, "Stats", "", BodySize, MutedColor);
     auto& rows = AddArea(halves, "Upgrades", Fill);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     panel->m_Rows = rows;
     panel->m_AddRow = [](SceneObject& list) {
         auto& line = AddRow(list, "Upgrade", 66);
         WeaponUpgradePanel::Row row;
-        row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, Light, Fill);
+        row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, LightColor, Fill);
         row.BuyButton = AddButton(line, "BuyUpgradeButton", "", Look::Plain, Vec2{180, 60});
         return row;
     };
@@ -306,12 +306,12 @@ void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 {
     auto& box = AddPopup(parent, "TierPanel", {760, ContentHeight});
     panel.m_Panel = PopupOf(box);
-    panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
+    panel.m_TitleText = AddText(box, "Title", "", TitleSize, LightColor, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
     panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), FullWidth(120));
     panel.m_TierText = AddText(box, "Tier", "", TitleSize, TierColor, TextAlign::Center);
     panel.m_BonusText = AddText(box, "Bonus", "", 24);
-    panel.m_InfoText = AddText(box, "Info", "", BodySize, Muted);
+    panel.m_InfoText = AddText(box, "Info", "", BodySize, MutedColor);
     panel.m_ConfirmButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
     panel.m_CloseButton = AddButton(box, "TierCloseButton", &LanguageManager::Data().common.close, Look::Quiet);
 }
@@ -332,14 +332,14 @@ private:
             const Vec2 halfSize = control->Get<Area>()->Size() / 2 + Vec2{Margin, Margin};
             lit = lit.Union({middle - halfSize, middle + halfSize});
         }
-        const Color dark = Ink.WithAlpha(0.7f) * tint;
+        const Color dark = DarkColor.WithAlpha(0.7f) * tint;
         const Rect left{area.Min, {lit.Min.x, area.Max.y}};
         const Rect right{{lit.Max.x, area.Min.y}, area.Max};
         const Rect below{{lit.Min.x, area.Min.y}, {lit.Max.x, lit.Min.y}};
         const Rect above{{lit.Min.x, lit.Max.y}, {lit.Max.x, area.Max.y}};
         for (const Rect& part : {left, right, below, above})
             canvas.Box(part, SquareCorners, dark);
-        canvas.Frame(lit, CornerRadius, FrameWidth, Accent * tint);
+        canvas.Frame(lit, CornerRadius, FrameWidth, AccentColor * tint);
     }
 };
 
@@ -349,7 +349,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
     auto& screen = AddArea(parent, "Tutorial", Fill);
     const auto spotlight = screen.Add<Spotlight>();
     auto& box = AddPanel(screen, "Box", {Anchor::Middle, {}, {TutorialWidth, ContentHeight}});
-    box.Get<Image>()->m_BorderTint = Accent;
+    box.Get<Image>()->m_BorderTint = AccentColor;
     const auto tutorial = parent.Add<EquipmentTutorial>();
     tutorial->m_Container = screen;
     tutorial->m_InfoText = AddText(box, "Info", "", 24);

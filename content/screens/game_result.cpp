@@ -35,7 +35,7 @@ SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placeme
 Ref<Label> AddDetails(SceneObject& column, const char* name, Anchor corner)
 {
     auto& box = AddBox(column, name, {corner, {0, DetailsTop}, {(ColumnWidth - Gap) / 2, DetailsHeight}});
-    const auto text = AddText(box, "Text", "", 24, Light, Margins(24, 24));
+    const auto text = AddText(box, "Text", "", 24, LightColor, Margins(24, 24));
     text->m_StartsAtTop = true;
     text->m_Style.LineHeight = 1.85f;
     return text;
@@ -45,14 +45,14 @@ Ref<Label> AddDetails(SceneObject& column, const char* name, Anchor corner)
 void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 {
     auto& box = AddBox(column, "Perk", {Anchor::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
-    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Anchor::AlongTop, {24, 20}, {Stretched, 32}});
+    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, MutedColor, {Anchor::AlongTop, {24, 20}, {Stretched, 32}});
     auto& perk = AddArea(box, "Progress", Margins(24, 64, 24, 28));
     result.m_PerkAnimator = perk.Add<Animator>("result");
     auto& flash = AddArea(perk, "Flash", Margins(-16));    // negative: larger than `perk` at each side
-    flash.Add<Image>(Accent.WithAlpha(0.3f), CornerRadius);
+    flash.Add<Image>(AccentColor.WithAlpha(0.3f), CornerRadius);
     result.m_PerkIcon = AddImage(perk, "Icon", {}, {Anchor::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
-    result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, FullWidth(44));
+    result.m_PerkLevelText = AddText(level, "Text", "", 32, LightColor, FullWidth(44));
     result.m_PerkExpSlider = AddBar(level, "EXP", EXPColor, {Anchor::AlongBottom, {}, {Stretched, 24}});
     result.m_PerkExpSlider->m_Thickness = 20;
 }
@@ -61,9 +61,9 @@ void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 {
     auto& panel = AddPanel(column, "Unlocked", {Anchor::Top, {0, UnlockedTop}, {ColumnWidth, ContentHeight}});
-    panel.Get<Image>()->m_BorderTint = Accent;
+    panel.Get<Image>()->m_BorderTint = AccentColor;
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
-    result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
+    result.m_UnlockedText = AddText(panel, "Text", "", 24, AccentColor);
     result.m_UnlockedText->m_Style.IsBold = true;
     result.m_UnlockedText->m_Style.LineHeight = 1.5f;    // multiplies the size of the letters
 }
@@ -85,7 +85,7 @@ void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
 {
     auto& panel = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
     result.m_LevelUpRewardAnimator = PopupOf(panel).Add<Animator>("result");
-    result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, Muted, TextAlign::Center);
+    result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, MutedColor, TextAlign::Center);
     result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, CashColor, TextAlign::Center);
     result.m_LevelupRewardAcceptButton = AddButton(panel, "AcceptButton", &Texts.gameResult.take, Look::Primary);
 }
@@ -97,8 +97,8 @@ Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
     auto& panel = AddPopup(parent, "Abilities", {1200, 888});
     view->m_CanvasObject = PopupOf(panel);
     auto& top = AddRow(panel, "Top", 56);
-    AddText(top, "Title", &Texts.abilityView.ability, TitleSize, Light, Fill);
-    view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, Muted, Fill, TextAlign::Right);
+    AddText(top, "Title", &Texts.abilityView.ability, TitleSize, LightColor, Fill);
+    view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, MutedColor, Fill, TextAlign::Right);
     view->m_AbilityShop = AddAbilityShop(panel, Fill);
     auto& buttons = AddRow(panel, "Buttons", 80);
     view->m_ExitButton = AddButton(buttons, "ExitButton", &Texts.abilityView.back);
@@ -117,9 +117,9 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
         return AddText(panel, name, "", size, tint, TextAlign::Center);
     };
     view->m_PerkIcon = AddImage(panel, "Icon", {}, Vec2{192, 192});
-    view->m_PrivilegeTitleText = addCenteredText("Title", TitleSize, Light);
+    view->m_PrivilegeTitleText = addCenteredText("Title", TitleSize, LightColor);
     view->m_PrivilegeSkillNameText = addCenteredText("Skill", 30, TierColor);
-    view->m_PrivilegeSkillDescriptionText = addCenteredText("Description", 24, Muted);
+    view->m_PrivilegeSkillDescriptionText = addCenteredText("Description", 24, MutedColor);
     view->m_CloseButton = AddButton(panel, "CloseButton", &Texts.common.close, Look::Primary);
     return view;
 }
@@ -131,7 +131,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     const auto result = parent.Add<Scene::GameResult>();
     parent.Add<KeyNavigation>();
     auto& column = AddArea(parent, "Result", {Anchor::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, Stretched}});
-    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Anchor::AlongTop, {0, SideMargin}, {Stretched, 80}});
+    result->m_GameResultText = AddText(column, "Title", "", 56, LightColor, {Anchor::AlongTop, {0, SideMargin}, {Stretched, 80}});
     result->m_GameResultText->m_MinSize = 40;
     result->m_DetailText1 = AddDetails(column, "Match", Anchor::TopLeft);
     result->m_DetailText2 = AddDetails(column, "Rewards", Anchor::TopRight);

@@ -20,7 +20,7 @@ void AddScaleButtons(SceneObject& copy)
     const auto addScaleButton = [&](const char* name, const char* icon, Anchor corner) {
         constexpr float Size = 56;
         const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
-        AddPad(copy, name, Drawing(icon), aroundCorner, Key::None, Accent).Add<Button>();
+        AddPad(copy, name, Drawing(icon), aroundCorner, Key::None, AccentColor).Add<Button>();
     };
     addScaleButton("ScaleDownButton", "controls/less", Anchor::TopLeft);
     addScaleButton("ScaleUpButton", "controls/more", Anchor::TopRight);
@@ -56,11 +56,11 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
 {
     const auto view = AddView<LayoutCustomizeView>(parent, "LayoutCustomizeView");
     auto& screen = *view->m_ViewObject;
-    screen.Add<Image>(Ink.WithAlpha(0.94f));
+    screen.Add<Image>(DarkColor.WithAlpha(0.94f));
     auto& panel = AddPanel(screen, "Head", {Anchor::Top, {0, 160}, {760, ContentHeight}});
     const auto& texts = Texts.layoutCustomizeView;
     AddText(panel, "Title", &texts.title, TitleSize);
-    AddText(panel, "Info", &texts.info, BodySize, Muted);
+    AddText(panel, "Info", &texts.info, BodySize, MutedColor);
     auto& buttons = AddRow(panel, "Buttons");
     view->m_ResetButton = AddButton(buttons, "ResetButton", &texts.reset);
     const auto exitButton = AddButton(buttons, "ExitButton", &texts.exit, Look::Primary);

@@ -19,8 +19,8 @@ class PulsingRing : public Component, public ControlVisual {
         constexpr float PulseSeconds = 0.9f, Distance = 4, Growth = 10, LineWidth = 6;
         const auto pulse = static_cast<float>(std::fmod(Time::RealNow() / PulseSeconds, 1));    // from 0 to 1
         const float radius = area.Size().x / 2 + Distance;
-        canvas.Ring(area.Center(), radius, LineWidth, Accent * tint);
-        canvas.Ring(area.Center(), radius + Growth * pulse, LineWidth, Accent.WithAlpha(1 - pulse) * tint);
+        canvas.Ring(area.Center(), radius, LineWidth, AccentColor * tint);
+        canvas.Ring(area.Center(), radius + Growth * pulse, LineWidth, AccentColor.WithAlpha(1 - pulse) * tint);
     }
 };
 }
@@ -32,12 +32,12 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     auto& column = AddColumn(TopColumn(scene), "Lessons", Vec2{760, ContentHeight});
     lessons->m_Canvas = column;
     auto& panel = AddPanel(column, "Panel", FullWidth());
-    panel.Get<Image>()->m_BorderTint = Accent;
+    panel.Get<Image>()->m_BorderTint = AccentColor;
     panel.Add<KeyNavigation>();
     lessons->m_Panel = panel;
     lessons->m_Text = AddText(panel, "Text", "", LabelSize);
-    lessons->m_KeysText = AddText(panel, "Keys", "", 32, Accent);
-    lessons->m_TipText = AddText(panel, "Tip", "", BodySize, Muted);
+    lessons->m_KeysText = AddText(panel, "Keys", "", 32, AccentColor);
+    lessons->m_TipText = AddText(panel, "Tip", "", BodySize, MutedColor);
     for (const auto& text : {lessons->m_Text, lessons->m_KeysText, lessons->m_TipText})
         text->m_Style.Align = TextAlign::Center;
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);

@@ -58,7 +58,7 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     constexpr int Columns = 2;
     gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), Columns);
     for (auto& icon : box.Gadgets) {
-        auto& gadget = AddBox(gadgets, "Gadget", AutoSize, Ink.WithAlpha(0.6f), IconCornerRadius);
+        auto& gadget = AddBox(gadgets, "Gadget", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
         icon = AddIcon(gadget, "Image", Margins(3));
     }
     return box;
@@ -70,18 +70,18 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
     auto& bar = AddArea(container, "Bar", FullWidth(NameBarHeight));
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
     const auto addBoldText = [&](SceneObject& parent, const char* name, ControlText text) {
-        const auto label = AddText(parent, name, std::move(text), SmallSize, Light, AutoSize);
+        const auto label = AddText(parent, name, std::move(text), SmallSize, LightColor, AutoSize);
         label->Get<Area>()->SetFit(Fit::Both);
         label->m_Style.IsBold = true;
         return label;
     };
     const auto addBadge = [&](SceneObject& parent, const char* name, AreaPlacement placement, ControlText text) {
-        auto& badge = AddBox(parent, name, placement, Ink, BadgeCornerRadius);
+        auto& badge = AddBox(parent, name, placement, DarkColor, BadgeCornerRadius);
         badge.Get<Area>()->SetFit(Fit::Width);
         badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
         return addBoldText(badge, "Text", std::move(text));
     };
-    slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, Light, Fill);
+    slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, LightColor, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_MinSize = 14;
     slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
@@ -90,7 +90,7 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
     slot.m_PingText = addBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
-    AddIcon(slot.m_UserProfileButton->Object(), "Icon", Vec2{26, 26}, Drawing("controls/profile"), Light);
+    AddIcon(slot.m_UserProfileButton->Object(), "Icon", Vec2{26, 26}, Drawing("controls/profile"), LightColor);
 }
 
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
@@ -98,8 +98,9 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 {
     auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.92f));
     slot.m_PerkImage = AddIcon(card, "Perk", {Anchor::TopLeft, {14, 12}, {48, 48}});
-    slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Anchor::TopLeft, {72, 10}, {170, 52}});
-    slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
+    slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, LightColor, {Anchor::TopLeft, {72, 10}, {170, 52}});
+    slot.m_CharacterUpgradeText =
+        AddText(card, "CharacterUpgrade", "", 14, MutedColor, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
     constexpr float WeaponsTop = 70;
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", WeaponsTop);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
@@ -108,7 +109,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     // Cells that share the width and are 38 high, with gaps of 4 between the columns.
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
-        auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), IconCornerRadius);
+        auto& item = AddBox(items, "Item", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
         icon = AddIcon(item, "Image", Margins(4));
     }
 }
@@ -121,7 +122,7 @@ void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
     slot.m_DetailName = AddText(detail, "WeaponName", "", BodySize);
-    slot.m_DetailText = AddText(detail, "UpgradeDetail", "", SmallSize, Muted);
+    slot.m_DetailText = AddText(detail, "UpgradeDetail", "", SmallSize, MutedColor);
     slot.m_DetailCloseButton = AddButton(detail, "CloseButton", &Texts.common.close, Look::Quiet, FullWidth(48));
     detail.SetActive(false);
 }
@@ -132,15 +133,15 @@ void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
 {
     auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, GoodColor, SignCornerRadius);
     slot.m_Ready = ready;
-    const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, Ink, Margins(8, 0), TextAlign::Center);
+    const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, DarkColor, Margins(8, 0), TextAlign::Center);
     text->m_Style.IsBold = true;
     text->m_MinSize = 14;
-    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, SignCornerRadius);
+    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, DarkColor, SignCornerRadius);
     slot.m_ChangingEquipment = changing;
-    AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), Light);
+    AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), LightColor);
     slot.m_OpenColorPickerButton =
         AddButton(container, "OpenColorPickerButton", "", Look::Quiet, {Anchor::BottomLeft, {4, CardHeight + 12}, {52, 52}});
-    AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Vec2{30, 30}, Drawing("controls/colour"), Light);
+    AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Vec2{30, 30}, Drawing("controls/colour"), LightColor);
 }
 
 /// Adds the controls of one player in the lobby. While nobody has this slot, it shows "EmptyContainer" instead of "Container".
@@ -149,12 +150,12 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     auto& object = AddArea(slots, "Slot" + std::to_string(number), Fill);
     const auto slot = object.Add<PlayerSlot>();
     slot->m_PreviewCharacter = soldier;
-    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), Muted, NameBarCornerRadius).Get<Image>();
+    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), MutedColor, NameBarCornerRadius).Get<Image>();
     auto& empty = AddArea(object, "EmptyContainer", Fill);
     slot->m_EmptyContainer = empty;
     const AreaPlacement nameBar = FullWidth(NameBarHeight);
-    AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, Light.WithAlpha(0.7f), nameBar, TextAlign::Center);
-    AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
+    AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, LightColor.WithAlpha(0.7f), nameBar, TextAlign::Center);
+    AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), LightColor.WithAlpha(0.25f));
     const auto emptyCard =
         AddBox(empty, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
     emptyCard->m_BorderTint = BorderColor;
@@ -186,17 +187,17 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     header.Add<Area>(HeaderPlacement());
     header.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view.m_ExitButton = AddButton(header, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeaderHeight});
-    const auto title = AddOutlinedText(header, "Title", TitleSize, Light, Vec2{190, HeaderHeight}, TextAlign::Left);
+    const auto title = AddOutlinedText(header, "Title", TitleSize, LightColor, Vec2{190, HeaderHeight}, TextAlign::Left);
     title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
     title->m_MinSize = SmallSize;
     auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
     view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
-    view.m_ServerNameText = AddText(info, "ServerName", "", 24, Light, Margins(136, 6, 12, 34));
+    view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, Margins(136, 6, 12, 34));
     view.m_ServerNameText->m_MinSize = 14;
     auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
     facts.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     const auto addFact = [&] {
-        const auto text = AddText(facts, "Fact", "", SmallSize, Muted, Fill);
+        const auto text = AddText(facts, "Fact", "", SmallSize, MutedColor, Fill);
         text->m_MinSize = 13;
         return text;
     };
@@ -253,7 +254,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     auto& footer = AddRow(panel, "Foot");
     const auto addArrow = [&](const char* name, const char* icon) {
         const auto arrow = AddButton(footer, name, "", Look::Plain, Vec2{ControlHeight, ControlHeight});
-        AddIcon(arrow->Object(), "Icon", Vec2{24, 24}, Drawing(icon), Light);
+        AddIcon(arrow->Object(), "Icon", Vec2{24, 24}, Drawing(icon), LightColor);
         return arrow;
     };
     control->m_PreviousButton = addArrow("PreviousPageButton", "controls/left");
@@ -276,20 +277,20 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
     };
     auto& totals = addColumn("Totals");
     profile->m_PlayerTypeText = AddText(totals, "PlayerType", "", SmallSize);
-    profile->m_UserIDAndNicknameText = AddText(totals, "User", "", SmallSize, Light);
-    profile->m_TotalGamePlayAndTimeText = AddText(totals, "Matches", "", SmallSize, Light);
-    profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, Light);
-    profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, Light);
-    profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, Light);
+    profile->m_UserIDAndNicknameText = AddText(totals, "User", "", SmallSize, LightColor);
+    profile->m_TotalGamePlayAndTimeText = AddText(totals, "Matches", "", SmallSize, LightColor);
+    profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, LightColor);
+    profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, LightColor);
+    profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, LightColor);
     auto& records = addColumn("Records");    // the highest health and the highest damage
     profile->m_BestVitalText = AddText(records, "BestVital", "", BodySize);
     profile->m_BestVitalPerkImage = AddIcon(records, "BestVitalPerk", Vec2{50, 50});
-    profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, Muted);
+    profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, MutedColor);
     profile->m_BestDamageText = AddText(records, "BestDamage", "", BodySize);
     profile->m_BestDamageImage = AddIcon(records, "BestDamageWeapon", Vec2{150, 50});
-    profile->m_BestDamageWeaponNameText = AddText(records, "BestDamageName", "", SmallSize, Light);
-    profile->m_BestDamageWeaponDetailText = AddText(records, "BestDamageDetail", "", SmallSize, Muted);
-    profile->m_SkillsText = AddText(addColumn("Learned"), "Skills", "", SmallSize, Light);
+    profile->m_BestDamageWeaponNameText = AddText(records, "BestDamageName", "", SmallSize, LightColor);
+    profile->m_BestDamageWeaponDetailText = AddText(records, "BestDamageDetail", "", SmallSize, MutedColor);
+    profile->m_SkillsText = AddText(addColumn("Learned"), "Skills", "", SmallSize, LightColor);
     profile->m_ExitUserProfilePanelButton = AddButton(panel, "CloseProfileButton", &Texts.common.close, Look::Quiet);
     return profile;
 }

@@ -63,7 +63,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
     constexpr float cornerRadius = 10;
     badge->m_PlayerTypeContainer = box.Add<Image>(GoodColor, cornerRadius);
     badge->m_PlayerTypeContainer->m_BorderWidth = 3;
-    badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0), TextAlign::Center);
+    badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, DarkColor, Margins(8, 0), TextAlign::Center);
     badge->m_PlayerTypeText->m_Style.IsBold = true;
     return badge;
 }
@@ -76,7 +76,7 @@ Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto notice = parent.Add<UpdateNotice>();
     notice->m_UpdateNotifierAnimator = panel.Add<Animator>("banner");
-    const auto text = AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, Light, AutoSize);
+    const auto text = AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, LightColor, AutoSize);
     text->Get<Area>()->SetFit(Fit::Both);
     notice->m_UpdateNotifierButton = AddButton(panel, "UpdateButton", &Texts.mainView.Update, Look::Plain, Vec2{180, 56});
     return notice;
@@ -121,7 +121,7 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
 
     const auto addVersion = [&](const char* name, float bottomMargin) {
-        return AddText(controls, name, "", SmallSize, Muted, {Anchor::BottomLeft, {PageMargin, bottomMargin}, {240, 26}});
+        return AddText(controls, name, "", SmallSize, MutedColor, {Anchor::BottomLeft, {PageMargin, bottomMargin}, {240, 26}});
     };
     view->m_ClientVersionText = addVersion("ClientVersion", 42);
     view->m_MPClientVersionText = addVersion("MPClientVersion", 16);

@@ -47,7 +47,7 @@ Ref<Label> AddFittedText(SceneObject& parent, const char* name, float size, Colo
 Ref<Button> AddIconButton(SceneObject& parent, const char* name, const char* icon)
 {
     const auto button = AddButton(parent, name, "", Look::Quiet, Vec2{56, 52});
-    AddImage(button->Object(), "Icon", Drawing(icon), Vec2{28, 28}, Light);
+    AddImage(button->Object(), "Icon", Drawing(icon), Vec2{28, 28}, LightColor);
     return button;
 }
 }
@@ -58,11 +58,11 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     const auto view = AddView<TopBarView>(parent, "TopBarView");
     auto& bar = view->m_ViewObject->AddChild("Bar");
     bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{Stretched, TopBarHeight});
-    view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
+    view->m_BackgroundImage = bar.Add<Image>(DarkColor.WithAlpha(0.92f));
     auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
     logo.Add<Image>(Transparent);    // gets the touches for `DebugUnlock`; texts get none
     logo.Add<DebugUnlock>();
-    AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
+    AddText(logo, "Name", "K O R V A N E", 30, LightColor, Fill);
     // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
     const auto addHat = [&](GameEventType season, const char* drawing, AreaPlacement placement) {
         const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
@@ -79,10 +79,10 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     auto& player = right.AddChild("Player");
     player.Add<Area>(AutoSize)->SetFit(Fit::Both);
     player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
-    view->m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, Light);
-    view->m_ProfileText = AddFittedText(player, "Profile", SmallSize, Muted);
-    view->m_CashText = AddFittedText(right, "Cash", 24, Light);
-    view->m_GoldText = AddFittedText(right, "Gold", 24, Light);
+    view->m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, LightColor);
+    view->m_ProfileText = AddFittedText(player, "Profile", SmallSize, MutedColor);
+    view->m_CashText = AddFittedText(right, "Cash", 24, LightColor);
+    view->m_GoldText = AddFittedText(right, "Gold", 24, LightColor);
     for (const auto& text : {view->m_CashText, view->m_GoldText})
         text->m_Style.Outline = 2;    // at Halloween the bar is orange, and the texts would be hard to read
     auto& buttons = right.AddChild("Buttons");
@@ -103,10 +103,10 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     constexpr float soldierWidth = 480;    // of the gap in the middle, where the soldier stands
     const auto view = AddView<LanguageSelectView>(parent, "LanguageSelectView");
     auto& screen = *view->m_ViewObject;
-    screen.Add<Image>(Ink.WithAlpha(0.2f));
+    screen.Add<Image>(DarkColor.WithAlpha(0.2f));
     screen.Add<OtherScreensHider>(otherScreens);
     const auto addLine = [&](const char* name, ControlText text, float size, float top) {
-        const auto line = AddOutlinedText(screen, name, size, Light, {Anchor::Top, {0, top}, {width, size * 1.4f}});
+        const auto line = AddOutlinedText(screen, name, size, LightColor, {Anchor::Top, {0, top}, {width, size * 1.4f}});
         line->SetText(std::move(text));
         return line;
     };
@@ -127,7 +127,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
         SetHighlighted(button, isChosen);
         if (isChosen)
             button.Background()->SetTint(ChosenLanguageTint);
-        button.Caption()->SetTint(isChosen ? Ink : Light);
+        button.Caption()->SetTint(isChosen ? DarkColor : LightColor);
     };
 
     view->m_PlayButton =

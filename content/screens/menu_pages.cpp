@@ -49,12 +49,12 @@ void AddLock(ChoiceCard& card, AreaPlacement textPlacement)
     auto& locked = card.Object().AddChild("Locked");
     card.m_Locked = locked;
     locked.Add<Area>(Fill);
-    locked.Add<Image>(Ink.WithAlpha(0.4f), CornerRadius);
+    locked.Add<Image>(DarkColor.WithAlpha(0.4f), CornerRadius);
     auto& textBox = AddArea(locked, "Words", textPlacement);
     textBox.Add<Image>(PanelColor, CornerRadius);
     textBox.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
-    AddImage(textBox, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
-    card.m_LockedText = AddText(textBox, "Text", "", BodySize, Muted, Fill);
+    AddImage(textBox, "Lock", Drawing("controls/lock"), Vec2{28, 28}, MutedColor);
+    card.m_LockedText = AddText(textBox, "Text", "", BodySize, MutedColor, Fill);
     card.m_LockedText->m_MinSize = MinTextSize;
 }
 
@@ -76,7 +76,7 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
     AddImage(object, "Picture", picture, {Anchor::AlongTop, {10, 10}, {Stretched, ModePictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongTop, {16, ModePictureHeight + 18}, {Stretched, 36}});
-    card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, ModePictureHeight + 60, 16, 8));
+    card->m_Description = AddText(object, "Description", "", 20, MutedColor, Margins(16, ModePictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
     AddLock(*card, {Anchor::AlongTop, {18, 18}, {Stretched, 50}});
     return card;
@@ -90,19 +90,19 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
     card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, Stretched}});
     auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, Stretched}});
     constexpr float cornerRadius = 4;
-    card->m_Stripe = stripe.Add<Image>(Muted, cornerRadius);    // `DifficultyView` gives it the color of the difficulty
+    card->m_Stripe = stripe.Add<Image>(MutedColor, cornerRadius);    // `DifficultyView` gives it the color of the difficulty
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
-    card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
+    card->m_Description = AddText(card->Object(), "Description", "", BodySize, MutedColor, besideName);
     AddLock(*card, besideName);
     return card;
 }
 
 /// Adds a page on which the player chooses one of several cards. `ViewClass` is the class of the page.
 template <class ViewClass>
-void AddChoiceView(SceneObject& parent, const char* name, const std::string& title)
+void AddChoiceView(SceneObject& parent, const char* name, const std::string* title)
 {
     const auto view = AddView<ViewClass>(parent, name);
-    const auto page = AddPage(*view, &title, ChoicesWidth);
+    const auto page = AddPage(*view, title, ChoicesWidth);
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
@@ -154,7 +154,7 @@ void AddPatchNotesView(SceneObject& parent)
         auto& panel = AddPanel(versions, version.Number, FullWidth());
         AddText(panel, "Version", version.Number, LabelSize);
         for (const auto* note : version.Notes)
-            AddText(panel, "Note", std::string("•  ") + note, BodySize, Muted);
+            AddText(panel, "Note", std::string("•  ") + note, BodySize, MutedColor);
     }
 }
 
@@ -167,19 +167,19 @@ void AddRecordsView(SceneObject& parent)
     auto& rows = AddList(page.Controls, "Records", page.BelowHeader);
     view->m_Rows = rows;
     view->m_ScrollRect = ScrollViewOf(rows);
-    view->m_NoteText = AddText(page.Header, "Note", "", BodySize, Muted, Vec2{420, PageHeaderHeight}, TextAlign::Right);
+    view->m_NoteText = AddText(page.Header, "Note", "", BodySize, MutedColor, Vec2{420, PageHeaderHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();
         auto& row = AddArea(list, "Row", FullWidth(hasNote ? RecordWithNoteHeight : RecordHeight));
         AddRowBackground(row);
         const float spaceBelowName = hasNote ? 34 : 4;
-        AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, spaceBelowName));
+        AddText(row, "Name", record.Name, 24, record.IsEarned ? LightColor : MutedColor, Margins(28, 4, 220, spaceBelowName));
         if (hasNote)
-            AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {Stretched, 28}});
+            AddText(row, "Note", record.Note, SmallSize, MutedColor, {Anchor::AlongBottom, {28, 8}, {Stretched, 28}});
         const bool isEarnedAchievement = hasNote && record.IsEarned;
         if (isEarnedAchievement)
             AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor)->m_StopsTouches = false;
-        AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, Stretched}}, TextAlign::Right);
+        AddText(row, "Value", record.Value, LabelSize, AccentColor, {Anchor::AlongRight, {28, 0}, {180, Stretched}}, TextAlign::Right);
     };
 }
 }
@@ -189,9 +189,9 @@ void AddMenuPages(SceneObject& parent, MainView& main)
 {
     AddPatchNotesView(parent);
     AddGameModeView(parent);
-    AddChoiceView<DifficultyView>(parent, "DifficultyView", Texts.difficulty.difficulty);
-    AddChoiceView<GameLengthView>(parent, "GameLengthView", Texts.GameLengthView.GameLength);
-    AddChoiceView<SpawnSpeedView>(parent, "SpawnSpeedView", Texts.SpawnSpeedView.SpawnSpeed);
+    AddChoiceView<DifficultyView>(parent, "DifficultyView", &Texts.difficulty.difficulty);
+    AddChoiceView<GameLengthView>(parent, "GameLengthView", &Texts.GameLengthView.GameLength);
+    AddChoiceView<SpawnSpeedView>(parent, "SpawnSpeedView", &Texts.SpawnSpeedView.SpawnSpeed);
     AddAbilityView(parent);
     AddEquipmentView(parent, main.m_PreviewCharacter);
     AddRecordsView(parent);

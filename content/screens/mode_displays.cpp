@@ -24,7 +24,7 @@ SceneObject& AddNotePanel(SceneBuilder& scene, const char* name)
 }
 
 /// Adds a bold heading and a text below it. Returns both.
-std::pair<Ref<Label>, Ref<Label>> AddNote(SceneObject& panel, const char* textName, Color tint = Muted)
+std::pair<Ref<Label>, Ref<Label>> AddNote(SceneObject& panel, const char* textName, Color tint = MutedColor)
 {
     const auto heading = AddText(panel, "Heading", "", SmallSize);
     heading->m_Style.IsBold = true;
@@ -35,7 +35,7 @@ std::pair<Ref<Label>, Ref<Label>> AddNote(SceneObject& panel, const char* textNa
 
 Ref<Label> AddMissionText(SceneBuilder& scene, const char* name)
 {
-    return AddLine(LeftColumn(scene), name, BodySize, Light, TextAlign::Left);
+    return AddCollapsingText(LeftColumn(scene), name, BodySize, LightColor, TextAlign::Left);
 }
 
 void AddSiegeNotes(SceneBuilder& scene, SiegeMission& mode)
@@ -43,7 +43,7 @@ void AddSiegeNotes(SceneBuilder& scene, SiegeMission& mode)
     auto& panel = AddNotePanel(scene, "Siege");
     std::tie(mode.m_ObjectivesText, mode.m_RemainFloorText) = AddNote(panel, "RemainFloor");
     std::tie(mode.m_ConfiscatedText, mode.m_CollectedText) = AddNote(panel, "Collected");
-    std::tie(mode.m_ReinforcementsText, mode.m_ReinforcementsTimeText) = AddNote(panel, "ReinforcementsTime", Accent);
+    std::tie(mode.m_ReinforcementsText, mode.m_ReinforcementsTimeText) = AddNote(panel, "ReinforcementsTime", AccentColor);
 }
 
 void AddObjectiveList(SceneBuilder& scene, SearchAndDestroy& mode)
@@ -54,8 +54,8 @@ void AddObjectiveList(SceneBuilder& scene, SearchAndDestroy& mode)
 
 void AddStealthDisplay(SceneBuilder& scene, StealthModeBase& mode)
 {
-    mode.m_VisibilityText = AddLine(TopColumn(scene), "Visibility", 44, Light);
-    mode.m_DisabledCameraTimeText = AddLine(TopColumn(scene), "DisabledCameraTime", BodySize, Light);
+    mode.m_VisibilityText = AddCollapsingText(TopColumn(scene), "Visibility", 44, LightColor);
+    mode.m_DisabledCameraTimeText = AddCollapsingText(TopColumn(scene), "DisabledCameraTime", BodySize, LightColor);
     for (const auto& text : {mode.m_VisibilityText, mode.m_DisabledCameraTimeText})
         text->Object().SetActive(false);
 }
@@ -64,7 +64,7 @@ void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 {
     auto& warning = AddBattlePanel(TopColumn(scene), "Warning", Vec2{520, 60}, Color::Hex(0xa81f1c, 0.95f));
     mode.m_WarningPanel = warning;
-    mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, Light, Margins(16, 0), TextAlign::Center);
+    mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, LightColor, Margins(16, 0), TextAlign::Center);
     warning.SetActive(false);
 }
 
@@ -87,7 +87,7 @@ ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color 
     ArmoredStrike::TicketPanel tickets;
     tickets.Container = panel.Add<Animator>("counter");
     tickets.SideText = addText("Side", SmallSize, sideColor, 6, 22);
-    tickets.TicketText = addText("Tickets", 34, Light, 26, 40);
+    tickets.TicketText = addText("Tickets", 34, LightColor, 26, 40);
     return tickets;
 }
 
@@ -118,7 +118,7 @@ TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Anc
 {
     auto& panel = AddBattlePanel(parent, name, {side, {24, 40}, {160, 84}});
     panel.SetActive(false);
-    const auto text = AddText(panel, "Distance", "", BodySize, Accent, Fill, TextAlign::Center);
+    const auto text = AddText(panel, "Distance", "", BodySize, AccentColor, Fill, TextAlign::Center);
     return {panel, text};
 }
 }
@@ -133,7 +133,7 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     auto& health = AddBattlePanel(TopColumn(scene), "TargetHealth", Vec2{640, 64});
     health.SetActive(false);
     display->m_TargetHealth = health;
-    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Anchor::AlongTop, {20, 6}, {Stretched, 24}});
+    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, LightColor, {Anchor::AlongTop, {20, 6}, {Stretched, 24}});
     display->m_TargetHealthSlider = AddBar(health, "Bar", BadColor, {Anchor::AlongBottom, {20, 10}, {Stretched, 18}});
     display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Anchor::Left);
     display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Anchor::Right);

@@ -32,8 +32,8 @@ SceneObject& Offers::AddShopList(SceneObject& panel, const char* name)
 
 void Offers::ShowAffordable(Button& button, bool isAffordable)
 {
-    button.Background()->SetTint(isAffordable ? Accent : PanelColor);
-    button.Caption()->SetTint(isAffordable ? Ink : BadColor);
+    button.Background()->SetTint(isAffordable ? AccentColor : PanelColor);
+    button.Caption()->SetTint(isAffordable ? DarkColor : BadColor);
 }
 
 /// Adds a row with something that the player can buy. The caller sets the texts and the price.
@@ -48,11 +48,11 @@ Offers::Offer Offers::AddOffer(SceneObject& list, const std::string& buyButtonNa
     offer.Object = row;
     offer.Header = header;
     offer.Picture = AddImage(header, "Image", Drawing(), Vec2{64, 46});
-    offer.Title = AddText(header, "Title", "", BodySize, Light, Fill);
+    offer.Title = AddText(header, "Title", "", BodySize, LightColor, Fill);
     offer.Title->m_Style.IsBold = true;
     offer.BuyButton = AddButton(header, buyButtonName, "", Look::Plain, BuyButtonSize);
     offer.BuyButton->Caption()->m_Style.Size = SmallSize;
-    offer.Description = AddText(row, "Description", "", SmallSize, Muted);
+    offer.Description = AddText(row, "Description", "", SmallSize, MutedColor);
     return offer;
 }
 }

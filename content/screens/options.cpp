@@ -31,7 +31,7 @@ SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
 SceneObject& AddLabeledRow(SceneObject& page, const char* name, ControlText label)
 {
     auto& row = AddRow(page, name);
-    AddText(row, "Label", std::move(label), BodySize, Muted, Fill);
+    AddText(row, "Label", std::move(label), BodySize, MutedColor, Fill);
     return row;
 }
 
@@ -72,11 +72,11 @@ void AddSharedOptions(OptionsBase& view)
 Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 {
     const auto view = AddView<DataConflictResolutionView>(parent, "DataConflictResolutionView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
+    view->m_ViewObject->Add<Image>(DarkColor.WithAlpha(0.7f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {960, ContentHeight}});
     const auto& texts = Texts.DataConflictResolutionView;
     AddText(panel, "Title", &texts.DataConflictDetected, TitleSize);
-    view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
+    view->m_InfoText = AddText(panel, "Info", "", BodySize, MutedColor);
     auto& buttons = AddRow(panel, "Choice", 88);
     view->m_UseLocalDataButton = AddButton(buttons, "UseLocalDataButton", &texts.UseLocalData);
     view->m_UseCloudDataButton = AddButton(buttons, "UseCloudDataButton", &texts.UseCloudData);
@@ -89,7 +89,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
     const auto view = AddView<OptionsView>(parent, "OptionsView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.94f));
+    view->m_ViewObject->Add<Image>(DarkColor.WithAlpha(0.94f));
     view->m_ViewObject->Get<Area>()->SetPlacement(Margins(0, TopBarHeight, 0, 0));
     constexpr float topMargin = 0;
     AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
@@ -122,7 +122,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& parent)
 {
     const auto view = AddView<InGameOptionsView>(parent, "InGameOptionsView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
+    view->m_ViewObject->Add<Image>(DarkColor.WithAlpha(0.4f));
     constexpr float topMargin = 176;
     AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
     AddSharedOptions(*view);

@@ -52,7 +52,7 @@ void AddDialogs(SceneBuilder& scene)
 {
     auto& layer = AddLayer(scene, "Dialog", Dialogs);
     auto& screen = AddArea(layer, "Shade", Fill);
-    screen.Add<Image>(Ink.WithAlpha(0.6f));
+    screen.Add<Image>(DarkColor.WithAlpha(0.6f));
     screen.Add<KeyNavigation>();
     screen.SetActive(false);
     const auto dialog = layer.Add<Dialog>();
@@ -74,7 +74,7 @@ void AddToast(SceneBuilder& scene)
     toast->m_Panel = panel.Get<Area>();
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
     toast->m_ToastAnimator->SetRealTime(true);    // also while the game is paused
-    toast->m_Text = AddText(panel, "Text", "", BodySize, Light, AutoSize, TextAlign::Center);
+    toast->m_Text = AddText(panel, "Text", "", BodySize, LightColor, AutoSize, TextAlign::Center);
     toast->m_Text->Get<Area>()->SetFit(Fit::Height);
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
@@ -84,7 +84,7 @@ void AddConsole(SceneBuilder& scene)
 {
     auto& layer = AddLayer(scene, "DebugConsole", Console);
     auto& window = AddArea(layer, "Window", Margins(48));
-    const auto background = window.Add<Image>(Ink.WithAlpha(0.94f), CornerRadius);
+    const auto background = window.Add<Image>(DarkColor.WithAlpha(0.94f), CornerRadius);
     background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     window.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(24));
@@ -101,7 +101,7 @@ void AddConsole(SceneBuilder& scene)
     auto& filters = AddRow(window, "Filters", 48);
     console->m_Filters = filters;
     const auto addFilter = [&](const char* name) {
-        AddText(filters, name, name, BodySize, Muted);
+        AddText(filters, name, name, BodySize, MutedColor);
         return AddToggle(filters, std::string(name) + "Toggle");
     };
     console->m_ToggleError = addFilter("Errors");
@@ -110,7 +110,7 @@ void AddConsole(SceneBuilder& scene)
 
     console->m_Entries = AddList(window, "Log", Fill);
     console->m_AddEntry = [](SceneObject& entries, std::string text) {
-        AddText(entries, "Entry", std::move(text), SmallSize, Light)->m_Style.IsPlain = true;    // shows tags as text
+        AddText(entries, "Entry", std::move(text), SmallSize, LightColor)->m_Style.IsPlain = true;    // shows tags as text
     };
 }
 }

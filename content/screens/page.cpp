@@ -32,7 +32,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     auto& screen = *view.m_ViewObject;
     const bool coversWindow = width == 0;
     if (coversWindow) {
-        screen.Add<Image>(Ink.WithAlpha(0.94f));
+        screen.Add<Image>(DarkColor.WithAlpha(0.94f));
     } else {
         const float coveredAtLeft = width + 2 * PageMargin, coveredAtRight = 0;
         AddShade(screen, Anchor::AlongLeft, coveredAtLeft);
@@ -46,14 +46,14 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     back->OnClick().Add(&view, &View::ViewBase::Escape);
     Ref<Label> titleText;
     if (title)
-        titleText = AddText(header, "Title", title, TitleSize, Light, Margins(8, 0));
+        titleText = AddText(header, "Title", title, TitleSize, LightColor, Margins(8, 0));
     const Margins belowHeader(0, PageHeaderHeight + 24, 0, 0);
     return {.Controls = controls, .Header = header, .Back = back, .Title = titleText, .BelowHeader = belowHeader};
 }
 
 SceneObject& AddPopupPanel(SceneObject& parent, float width, float height)
 {
-    parent.Add<Image>(Ink.WithAlpha(0.7f));
+    parent.Add<Image>(DarkColor.WithAlpha(0.7f));
     return AddPanel(parent, "Panel", {Anchor::Middle, {}, {width, height}});
 }
 

@@ -25,7 +25,7 @@ constexpr int LayerOrder = 1;    // in front of the battle's display, whose orde
 Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
     const auto jukebox = panel.Add<Jukebox>();
-    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, Muted, TextAlign::Center);
+    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, MutedColor, TextAlign::Center);
     const auto stepper = AddStepper(panel, "Music");
     jukebox->m_PreviousMusicButton = stepper.Previous;
     jukebox->m_NextMusicButton = stepper.Next;
@@ -37,7 +37,7 @@ Ref<Jukebox> AddJukebox(SceneObject& panel)
 Ref<InGamePauseView> AddPauseView(SceneObject& parent)
 {
     const auto view = AddView<InGamePauseView>(parent, "InGamePauseView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
+    view->m_ViewObject->Add<Image>(DarkColor.WithAlpha(0.55f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {560, ContentHeight}});
     AddText(panel, "Title", &Texts.game.gamePaused, TitleSize);
     const auto resumeButton = AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary);

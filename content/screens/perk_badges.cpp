@@ -41,8 +41,8 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
     };
     PerkBadges::Badge badge;
     badge.BadgeButton = box.Add<Button>();
-    badge.Name = addText("Name", Margins(left, verticalMargin, 8, spaceBelowName), Muted);
-    badge.Level = addText("Level", {Anchor::BottomLeft, {left, verticalMargin}, {100, 24}}, Light);
+    badge.Name = addText("Name", Margins(left, verticalMargin, 8, spaceBelowName), MutedColor);
+    badge.Level = addText("Level", {Anchor::BottomLeft, {left, verticalMargin}, {100, 24}}, LightColor);
     badge.Level->m_Style.IsBold = true;
     badge.Tier = addText("Tier", {Anchor::BottomRight, {14, verticalMargin}, {60, 24}}, TierColor);
     badge.Tier->m_Style.IsBold = true;
@@ -66,7 +66,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
         badges->m_Badges[perk] = AddBadge(grid, perk, size);
     badges->m_SetHighlighted = [](const PerkBadges::Badge& badge, bool isActive) {
         SetHighlighted(*badge.BadgeButton, isActive);
-        badge.Name->SetTint(isActive ? Light : Muted);
+        badge.Name->SetTint(isActive ? LightColor : MutedColor);
     };
     return badges;
 }

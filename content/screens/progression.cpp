@@ -51,7 +51,7 @@ void AddSkillsView(SceneObject& parent)
     auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
     view->m_SkillScrollRect = ScrollViewOf(list);
     for (const auto& group : SkillGroups()) {
-        AddText(list, EnumName(group.Category), group.Title, BodySize, Muted);
+        AddText(list, EnumName(group.Category), group.Title, BodySize, MutedColor);
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
@@ -72,9 +72,9 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     auto& line = AddArea(list, name, FullWidth(UpgradeHeight));
     AddRowBackground(line);
     CharacterUpgradeView::Row row;
-    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {Stretched, 36}});
+    row.NameText = AddText(line, "Name", "", LabelSize, LightColor, {Anchor::AlongTop, {28, 10}, {Stretched, 36}});
     constexpr float buttonSpace = 400;    // to the right of the text
-    row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, buttonSpace, 6));
+    row.EffectText = AddText(line, "Effect", "", BodySize, MutedColor, Margins(28, 46, buttonSpace, 6));
     row.BuyCashButton = AddPriceButton(line, name + "CashButton", CashColor, {Anchor::Right, {200, 0}, {168, 72}});
     row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", GoldColor, {Anchor::Right, {20, 0}, {168, 72}});
     return row;
@@ -92,17 +92,17 @@ void AddCharacterUpgradeView(SceneObject& parent)
 
     auto& details = AddDetails(page, StatusWidth);
     view->m_StatusText = AddText(details, "Status", "", LabelSize);
-    AddText(details, "Info", &Texts.CharacterUpgradeView.Info, BodySize, Muted);
+    AddText(details, "Info", &Texts.CharacterUpgradeView.Info, BodySize, MutedColor);
 }
 
 /// Adds a row of the shop: a description, and a button with this caption.
-ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string& caption)
+ShopView::Offer AddOffer(SceneObject& list, const char* name, ControlText caption)
 {
     auto& line = AddArea(list, name, FullWidth(OfferHeight));
     AddRowBackground(line);
     ShopView::Offer offer;
-    offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
-    offer.OfferButton = AddButton(line, std::string(name) + "Button", &caption, Look::Plain, {Anchor::Right, {36, 0}, {280, 80}});
+    offer.Description = AddText(line, "Description", "", LabelSize, LightColor, Margins(36, 12, 340, 12));
+    offer.OfferButton = AddButton(line, std::string(name) + "Button", std::move(caption), Look::Plain, {Anchor::Right, {36, 0}, {280, 80}});
     return offer;
 }
 
@@ -112,9 +112,9 @@ void AddShopView(SceneObject& parent)
     const auto view = AddView<ShopView>(parent, "ShopView");
     const auto page = AddPage(*view, &Texts.shopView.shop, ShopWidth);
     auto& list = AddList(page.Controls, "Offers", page.BelowHeader);
-    view->m_CashOffer = AddOffer(list, "FreeCash", Texts.shopView.WatchAds);
-    view->m_GoldOffer = AddOffer(list, "FreeGold", Texts.shopView.WatchAds);
-    view->m_EquipmentOffer = AddOffer(list, "Weapons", Texts.mainView.equipment);
+    view->m_CashOffer = AddOffer(list, "FreeCash", &Texts.shopView.WatchAds);
+    view->m_GoldOffer = AddOffer(list, "FreeGold", &Texts.shopView.WatchAds);
+    view->m_EquipmentOffer = AddOffer(list, "Weapons", &Texts.mainView.equipment);
     view->m_EquipmentOffer.Description->SetText(&Texts.shopView.WeaponsAreElsewhere);
 }
 }

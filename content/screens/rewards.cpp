@@ -43,7 +43,7 @@ struct TaskRow {
 
 /// Adds the row of a task that gives a reward. `takeText` is the caption of the button that gives it. `doneText` replaces this button when
 /// the player has taken the reward.
-TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
+TaskRow AddTask(SceneObject& list, const std::string& name, ControlText takeText, ControlText doneText)
 {
     auto& row = AddArea(list, name, FullWidth(RowHeight));
     AddRowBackground(row);
@@ -51,13 +51,13 @@ TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& t
     constexpr float cornerRadius = 12;
     picture.Add<Image>(PictureColor, cornerRadius)->m_StopsTouches = false;
     const float left = PictureSize + 34, right = ButtonWidth + 40;
-    const auto title = AddText(row, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
-    const auto info = AddText(row, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
+    const auto title = AddText(row, "Title", "", LabelSize, LightColor, Margins(left, 14, right, 52));
+    const auto info = AddText(row, "Info", "", BodySize, MutedColor, Margins(left, 52, right, 12));
     info->m_MinSize = MinTextSize;
-    const auto takeButton = AddButton(row, name + "Button", &takeText, Look::Primary, ButtonPlacement);
+    const auto takeButton = AddButton(row, name + "Button", std::move(takeText), Look::Primary, ButtonPlacement);
     auto& done = AddArea(row, "Done", ButtonPlacement);
     AddImage(done, "Check", Drawing("controls/check"), {Anchor::Left, {8, 0}, {36, 36}}, GoodColor);
-    AddText(done, "Text", &doneText, 24, GoodColor, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
+    AddText(done, "Text", std::move(doneText), 24, GoodColor, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
     return {.Object = row, .Picture = picture, .Title = title, .Info = info, .TakeButton = takeButton, .Done = done};
 }
 
@@ -68,14 +68,14 @@ void ShowMissionState(const DailyMissionsView::Row& row, DailyMissionsView::Stat
     const bool canTake = state == Cleared;    // done, but the player hasn't taken the reward yet
     const auto& button = *row.TakeRewardButton;
     button.Object().SetActive(state != Rewarded);
-    button.Background()->SetTint(canTake ? Accent : Ink);
-    button.Background()->m_BorderTint = canTake ? Accent : BorderColor;
-    button.Caption()->SetTint(canTake ? Ink : Muted);
+    button.Background()->SetTint(canTake ? AccentColor : DarkColor);
+    button.Background()->m_BorderTint = canTake ? AccentColor : BorderColor;
+    button.Caption()->SetTint(canTake ? DarkColor : MutedColor);
 
     const auto& rowObject = *button.Object().Parent();
     const auto background = rowObject.Get<Image>();
-    background->m_BorderTint = canTake ? Accent : BorderColor;
-    background->SetTint(canTake ? Lerp(PanelColor, Accent, 0.06f) : PanelColor);
+    background->m_BorderTint = canTake ? AccentColor : BorderColor;
+    background->SetTint(canTake ? Lerp(PanelColor, AccentColor, 0.06f) : PanelColor);
     rowObject.Get<Area>()->SetAlpha(state == Rewarded ? 0.6f : 1);
 }
 
@@ -86,11 +86,11 @@ void AddDailyMissionsView(SceneObject& parent)
     const auto& texts = Texts.dailyMissionsView;
     const auto page = AddPage(*view, &texts.dailyMissions, PageWidth);
     page.Back->Caption()->SetText(&Texts.common.close);
-    view->m_RemainTimeText = AddText(page.Header, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeaderHeight}, TextAlign::Right);
+    view->m_RemainTimeText = AddText(page.Header, "RemainTime", "", BodySize, MutedColor, Vec2{440, PageHeaderHeight}, TextAlign::Right);
     auto& list = AddList(page.Controls, "Missions", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
-        const auto task = AddTask(list, EnumName(mission), texts.take, texts.done);
+        const auto task = AddTask(list, EnumName(mission), &texts.take, &texts.done);
         AddImage(task.Picture, "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
         return DailyMissionsView::Row{task.Title, task.Info, task.TakeButton, task.Done};
     };
@@ -104,20 +104,21 @@ void AddHalloweenQuestsView(SceneObject& parent)
     const auto& texts = Texts.HalloweenQuestsView;
     const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
     view->m_CollectedSoulsText =
-        AddText(page.Header, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeaderHeight}, TextAlign::Right);
-    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {Stretched, 32}});
+        AddText(page.Header, "CollectedSouls", "", LabelSize, LightColor, Vec2{300, PageHeaderHeight}, TextAlign::Right);
+    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, MutedColor,
+            {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {Stretched, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
     view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isRewardGold) {
-        const auto task = AddTask(list, name, texts.TakeReward, texts.Completed);
+        const auto task = AddTask(list, name, &texts.TakeReward, &texts.Completed);
         AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
         const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {Stretched, 22}};
-        AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
+        AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, LightColor, belowSoul, TextAlign::Center);
         task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
         const Margins besidePicture(PictureSize + 34, 8, ButtonWidth + 40, 8);
         task.Title->Get<Area>()->SetPlacement(besidePicture);
         // Shows for example "3 / 10". Replaces the button until the player has collected enough souls.
-        const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
+        const auto condition = AddText(task.Object, "Condition", "", 24, MutedColor, ButtonPlacement, TextAlign::Center);
         return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };
 }
@@ -136,7 +137,7 @@ void AddDay(SceneObject& calendar, int number, const DailyReward& reward, DailyR
     background->m_BorderWidth = isToday ? 3 : 2;
 
     const AreaPlacement top{Anchor::AlongTop, {0, 10}, {Stretched, 26}}, bottom{Anchor::AlongBottom, {0, 10}, {Stretched, 34}};
-    AddText(day, "DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, top, TextAlign::Center);
+    AddText(day, "DayText", FormatText(Texts.dailyReward.day, number), SmallSize, MutedColor, top, TextAlign::Center);
     AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Anchor::Top, {0, 38}, {52, 52}});
     const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
     AddText(day, "Amount", amount, LabelSize, tint, bottom, TextAlign::Center);
@@ -169,7 +170,7 @@ void AddShareView(SceneObject& parent)
     const auto view = AddView<ShareView>(parent, "ShareView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
     AddText(panel, "Title", &Texts.shareView.shareTitle, TitleSize);
-    AddText(panel, "Info", &Texts.shareView.shareInfo, BodySize, Muted);
+    AddText(panel, "Info", &Texts.shareView.shareInfo, BodySize, MutedColor);
     auto& sites = AddRow(panel, "Sites", 88);
     view->m_ShareFacebookButton = AddButton(sites, "ShareFacebookButton", "Facebook");
     view->m_ShareTwitterButton = AddButton(sites, "ShareTwitterButton", "Twitter");
@@ -184,7 +185,7 @@ void AddRewardCodeView(SceneObject& parent)
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
     AddText(panel, "Title", &Texts.rewardCodeView.enterTheCode, TitleSize);
     view->m_CodeInputField = AddField(panel, "CodeField", &Texts.rewardCodeView.enterTheCodePlaceholder);
-    view->m_OutputText = AddText(panel, "Output", "", BodySize, Light, FullWidth(60));
+    view->m_OutputText = AddText(panel, "Output", "", BodySize, LightColor, FullWidth(60));
     auto& buttons = AddRow(panel, "Buttons");
     view->m_ExitButton = AddButton(buttons, "CodeExitButton", &Texts.common.close, Look::Quiet);
     view->m_SubmitButton = AddButton(buttons, "CodeSubmitButton", &Texts.common.confirm, Look::Primary);

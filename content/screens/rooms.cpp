@@ -27,10 +27,10 @@ constexpr int MaxNameLength = 32, MaxAddressLength = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
 
 /// Adds a row with a label. The caller adds controls at the right.
-SceneObject& AddLabeledRow(SceneObject& form, const char* name, const std::string& label)
+SceneObject& AddLabeledRow(SceneObject& form, const char* name, ControlText label)
 {
     auto& row = AddRow(form, name);
-    AddText(row, "Label", &label, BodySize, Muted, Fill);
+    AddText(row, "Label", std::move(label), BodySize, MutedColor, Fill);
     return row;
 }
 
@@ -55,13 +55,13 @@ Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height,
 /// Adds the row of a room to the list. A click on the row joins the room.
 Ref<ServerRow> AddRoomRow(SceneObject& list)
 {
-    const auto row = AddServerRow(list, "Room", 76, Light);
+    const auto row = AddServerRow(list, "Room", 76, LightColor);
     auto& object = row->Object();
     const auto background = object.Add<Image>(PanelColor, CornerRadius);
     background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     row->m_Button = object.Add<Button>();
-    row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, Muted);
+    row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, MutedColor);
     row->m_PingImage = AddImage(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
     row->m_PrivateImage->m_StopsTouches = false;
     row->m_PingImage->m_StopsTouches = false;
@@ -69,7 +69,7 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     auto& cover = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
     cover.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
-    row->m_ClosedText = AddText(cover, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
+    row->m_ClosedText = AddText(cover, "Text", "", SmallSize, DarkColor, Margins(6, 0), TextAlign::Center);
     return row;
 }
 
@@ -80,9 +80,9 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
     view.m_RegionControlPanel = PopupOf(panel);
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.SwitchRegion, TitleSize);
-    view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, Muted);
+    view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, MutedColor);
     view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", &Texts.Multiplayer.Region);
-    AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, Muted);
+    AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, MutedColor);
     view.m_ServerAddressField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");    // shown as an example
     view.m_ServerAddressField->m_MaxLength = MaxAddressLength;
     auto& buttons = AddRow(panel, "Buttons");
@@ -98,10 +98,10 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     report->m_ReportUserPanel = PopupOf(panel);
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.ReportingUserTitle, TitleSize);
-    AddText(panel, "Target", &texts.ReportingUserTarget, BodySize, Muted);
+    AddText(panel, "Target", &texts.ReportingUserTarget, BodySize, MutedColor);
     report->m_Targets = AddPickList(panel, "Targets", 300, 72);
-    AddText(panel, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, Muted);
-    AddText(panel, "Reason", &texts.ReportingReason, BodySize, Muted);
+    AddText(panel, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, MutedColor);
+    AddText(panel, "Reason", &texts.ReportingReason, BodySize, MutedColor);
     report->m_ReportUserReasonDropdown = AddDropDown(panel, "ReasonDropDown", {});
     AddText(panel, "Warning", &texts.ReportingWarning, BodySize, BadColor);
     auto& buttons = AddRow(panel, "Buttons");
@@ -120,7 +120,7 @@ void AddServerListView(SceneObject& parent)
     view->m_SwitchRegionButton =
         AddButton(page.Header, "SwitchRegionButton", &texts.SwitchRegion, Look::Plain, Vec2{190, PageHeaderHeight});
     view->m_RefreshButton = AddButton(page.Header, "RefreshButton", "", Look::Plain, Vec2{PageHeaderHeight, PageHeaderHeight});
-    AddImage(view->m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, Light)->m_StopsTouches = false;
+    AddImage(view->m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, LightColor)->m_StopsTouches = false;
     view->m_CreateServerButton =
         AddButton(page.Header, "CreateServerButton", &texts.CreateServer, Look::Primary, Vec2{320, PageHeaderHeight});
 
@@ -128,7 +128,7 @@ void AddServerListView(SceneObject& parent)
     auto& titleArea = AddArea(body, "HeadPlace", FullWidth(40));
     constexpr float scrollBarWidth = 20;    // of the list below the titles
     titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, scrollBarWidth, 0));
-    const auto titles = AddServerRow(titleArea, "Head", 40, Muted);
+    const auto titles = AddServerRow(titleArea, "Head", 40, MutedColor);
     const auto& labels = Texts.Multiplayer;
     titles->m_PrivateText->SetText(&labels.Private);
     titles->m_ServerName->SetText(&labels.ServerName);
@@ -139,13 +139,13 @@ void AddServerListView(SceneObject& parent)
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
     view->m_ServerListBody = rows;
     view->m_AddRow = [&rows] { return AddRoomRow(rows); };
-    view->m_NoRoomsText = AddText(body, "NoRooms", &texts.NoRooms, BodySize, Muted, Fill, TextAlign::Center);
+    view->m_NoRoomsText = AddText(body, "NoRooms", &texts.NoRooms, BodySize, MutedColor, Fill, TextAlign::Center);
 
     auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {Stretched, 40}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
-    view->m_PlayerPingText = AddText(footer, "Ping", "", BodySize, Muted, Vec2{260, 40});
-    view->m_ConnectedPlayersText = AddText(footer, "ConnectedPlayers", "", BodySize, Muted, Fill, TextAlign::Right);
+    view->m_PlayerPingText = AddText(footer, "Ping", "", BodySize, MutedColor, Vec2{260, 40});
+    view->m_ConnectedPlayersText = AddText(footer, "ConnectedPlayers", "", BodySize, MutedColor, Fill, TextAlign::Right);
 
     view->m_UserReport = AddReportPanel(*view->m_ViewObject);
     AddServerChoicePanel(*view->m_ViewObject, *view);
@@ -169,10 +169,10 @@ void AddCreateServerView(SceneObject& parent)
     };
     auto& general = addForm("GeneralForm");
     view->m_GeneralServerSettingsForm = general;
-    auto& name = AddLabeledRow(general, "Name", labels.ServerName);
+    auto& name = AddLabeledRow(general, "Name", &labels.ServerName);
     view->m_ServerNameInputField = AddField(name, "ServerNameField", "", Fill);
     view->m_ServerNameInputField->m_MaxLength = MaxNameLength;
-    auto& privacy = AddLabeledRow(general, "Private", labels.Private);
+    auto& privacy = AddLabeledRow(general, "Private", &labels.Private);
     view->m_PrivateServerToggle = AddToggle(privacy, "PrivateToggle");
     view->m_PrivateServerPasswordInputField = AddField(privacy, "PasswordField", &labels.Password, sizeBesideToggle);
     view->m_PrivateServerPasswordInputField->m_MaxLength = MaxNameLength;
@@ -180,13 +180,13 @@ void AddCreateServerView(SceneObject& parent)
 
     auto& advanced = addForm("AdvancedForm");
     view->m_AdvancedServerSettingsForm = advanced;
-    auto& messageOfTheDay = AddLabeledRow(advanced, "MOTD", labels.MOTD);
+    auto& messageOfTheDay = AddLabeledRow(advanced, "MOTD", &labels.MOTD);
     view->m_MOTDInputField = AddField(messageOfTheDay, "MOTDField", "", Fill);
     view->m_MOTDInputField->m_MaxLength = Multiplayer::RoomRules::MaxMessageLength;
-    auto& pingLimit = AddLabeledRow(advanced, "PingLimit", labels.PingLimit);
+    auto& pingLimit = AddLabeledRow(advanced, "PingLimit", &labels.PingLimit);
     view->m_PingLimitToggle = AddToggle(pingLimit, "PingLimitToggle");
     view->m_PingLimitDropdown = AddDropDown(pingLimit, "PingLimitDropDown", {}, sizeBesideToggle);
-    auto& levelLimit = AddLabeledRow(advanced, "LevelLimit", labels.LevelLimit);
+    auto& levelLimit = AddLabeledRow(advanced, "LevelLimit", &labels.LevelLimit);
     view->m_LevelLimitToggle = AddToggle(levelLimit, "LevelLimitToggle");
     view->m_LevelLimitInputField = AddField(levelLimit, "LevelLimitField", "", sizeBesideToggle);
     view->m_LevelLimitInputField->m_DigitsOnly = true;
@@ -202,7 +202,7 @@ void AddCreateServerView(SceneObject& parent)
 LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name)
 {
     auto& sheet = AddWaitSheet(parent, name);
-    const auto text = AddText(sheet, "Text", "", LabelSize, Light, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
+    const auto text = AddText(sheet, "Text", "", LabelSize, LightColor, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
     return {sheet, text};
 }
 

@@ -26,16 +26,16 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     background->m_BorderWidth = 2;
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
     AddImage(gifts, "Gift", Drawing("props/gift"), {Anchor::Left, {20, 0}, {76, 76}});
-    events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
-    AddText(gifts, "OpenHint", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
+    events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, LightColor, Margins(116, 14, 230, 50));
+    AddText(gifts, "OpenHint", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, MutedColor, Margins(116, 52, 230, 10));
     events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Anchor::Right, {20, 0}, {204, 64}});
-    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // bright, but not `Accent`, which marks the play button
-    events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
+    events->m_CollectedGifts.OpenButton->Background()->SetTint(LightColor);    // bright, but not `AccentColor`, which marks the play button
+    events->m_CollectedGifts.OpenButton->Caption()->SetTint(DarkColor);
 
     auto& reward = AddPanel(parent, "RewardDisplay", {Anchor::Middle, {0, 100}, {480, ContentHeight}});
-    reward.Get<Image>()->m_BorderTint = Accent;
+    reward.Get<Image>()->m_BorderTint = AccentColor;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
-    AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
+    AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, MutedColor, TextAlign::Center);
     events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, CashColor, TextAlign::Center);
     events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, GoldColor, TextAlign::Center);
     events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
@@ -51,9 +51,9 @@ void AddSeasonAnnouncement(SceneObject& parent)
     auto& panel = AddPopupPanel(*view->m_ViewObject, width);
     // At the right, so that the decorated scene stays visible.
     panel.Get<Area>()->SetPlacement({Anchor::Right, {PageMargin, 0}, {width, ContentHeight}});
-    view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
+    view->m_ViewObject->Get<Image>()->SetTint(DarkColor.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
-    view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
+    view->m_DateText = AddText(panel, "Date", "", BodySize, MutedColor);
     view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, EXPColor);
     for (auto& text : view->m_InfoTexts)
         text = AddText(panel, "Info", "", 24);

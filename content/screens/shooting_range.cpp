@@ -20,12 +20,12 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
     auto& panel = AddArea(column, "Measurements", MeasurementsSize);
     panel.Add<Image>(PanelColor.WithAlpha(0.85f), CornerRadius);
-    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {Stretched, 32}});
+    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, LightColor, {Anchor::AlongTop, {16, 10}, {Stretched, 32}});
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
     range.m_DamageHistoryScrollRect = ScrollViewOf(history);
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
-        return AddText(history, "Hit", line, SmallSize, Muted)->Object();
+        return AddText(history, "Hit", line, SmallSize, MutedColor)->Object();
     };
     auto& buttons = AddArea(panel, "Buttons", {Anchor::AlongBottom, {12, 12}, {Stretched, 48}});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
@@ -53,7 +53,7 @@ void AddSetup(SceneObject& parent, ShootingRange& range)
     range.m_TargetContainer = targets;
     for (const auto type : {TargetType::PracticeTarget, TargetType::Humanoid, TargetType::Obstacle, TargetType::Vehicle}) {
         auto& row = AddRow(targets, EnumName(type), ChoiceHeight);
-        const auto name = AddText(row, "Name", "", BodySize, Light, Fill);
+        const auto name = AddText(row, "Name", "", BodySize, LightColor, Fill);
         range.m_TargetChoices[type] = {name, AddButton(row, EnumName(type) + "Button", "", Look::Plain, Vec2{200, 60})};
     }
     auto& environment = AddColumn(box, "Environment", FullWidth());

@@ -15,13 +15,13 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     const auto machine = screen.Add<SlotMachine>();
     auto& panel = AddPanel(screen, "Panel", {Anchor::Top, {0, 120}, {840, ContentHeight}});
     machine->m_Panel = panel;
-    machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, Light, TextAlign::Center);
+    machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, LightColor, TextAlign::Center);
     auto& reels = AddRow(panel, "Reels", 232);
     for (auto& reel : machine->m_Reels) {
         auto& reelArea = AddArea(reels, "Reel", Fill);
         reelArea.Add<Image>(PictureColor, CornerRadius);
         reel.Icon = AddImage(reelArea, "Icon", Drawing(), Margins(36, 20, 36, 72));
-        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Anchor::AlongBottom, {12, 16}, {Stretched, 40}}, TextAlign::Center);
+        reel.Text = AddText(reelArea, "Name", "", 24, AccentColor, {Anchor::AlongBottom, {12, 16}, {Stretched, 40}}, TextAlign::Center);
         reel.Text->m_MinSize = 18;
     }
     panel.SetActive(false);

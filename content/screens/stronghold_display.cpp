@@ -27,8 +27,8 @@ void AddBaseRow(SceneObject& parent, Stronghold& mode)
         const AreaPlacement top{Anchor::Top, {0, 6}, {IconSize, IconSize}};
         group.BaseIcon = AddImage(base, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
         if (!isHQ)
-            group.BaseLock = AddImage(base, "Lock", Drawing("controls/lock"), top, Muted);
-        group.BaseText = AddText(base, "Status", "", SmallSize, Muted, {Anchor::Bottom, {0, 6}, {BaseWidth, 26}}, TextAlign::Center);
+            group.BaseLock = AddImage(base, "Lock", Drawing("controls/lock"), top, MutedColor);
+        group.BaseText = AddText(base, "Status", "", SmallSize, MutedColor, {Anchor::Bottom, {0, 6}, {BaseWidth, 26}}, TextAlign::Center);
         x += BaseWidth;
     }
 }
@@ -38,7 +38,7 @@ StrongholdCommandPanel::Row AddCommand(SceneObject& list, StrongholdCommand comm
     const auto offer = Offers::AddOffer(list, EnumName(command));
     offer.Title->SetTint(GoodColor);
     // Replaces the button while the player can't buy the command, for example at the highest level of an upgrade.
-    const auto unavailableText = AddText(*offer.Header, "MaxUpgrade", "", SmallSize, Muted, Offers::BuyButtonSize, TextAlign::Center);
+    const auto unavailableText = AddText(*offer.Header, "MaxUpgrade", "", SmallSize, MutedColor, Offers::BuyButtonSize, TextAlign::Center);
     return {offer.Picture, offer.Title, offer.Description, unavailableText, offer.BuyButton};
 }
 
@@ -52,9 +52,9 @@ void AddCommandPanel(SceneObject& parent)
     auto& box = Offers::AddShopPanel(parent, "CommandPanel");
     panel->m_CommandPanel = box;
     auto& header = AddRow(box, "Head", 48);
-    panel->m_CommandPanelTitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
+    panel->m_CommandPanelTitleText = AddText(header, "Title", "", LabelSize, LightColor, Fill);
     panel->m_CommandPanelTitleText->m_MinSize = SmallSize;
-    panel->m_CommandPanelResourcesText = AddText(header, "Resources", "", BodySize, Muted, Fill);
+    panel->m_CommandPanelResourcesText = AddText(header, "Resources", "", BodySize, MutedColor, Fill);
     panel->m_CloseCommandPanelButton = AddButton(header, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
     auto& tabs = AddRow(box, "Tabs", 52);
     panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
@@ -74,7 +74,7 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     commandLayer.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);
     AddBaseRow(TopColumn(scene), mode);
-    mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, BadColor);
+    mode.m_WarningMessage = AddCollapsingText(TopColumn(scene), "Warning", LabelSize, BadColor);
     AddCommandPanel(commandLayer);
     AddErrorLine(scene);
 }

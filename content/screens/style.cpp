@@ -30,7 +30,7 @@ private:
     bool StopsTouches() const override { return true; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        const Color dark = Style::Ink.WithAlpha(0.92f) * tint;
+        const Color dark = Style::DarkColor.WithAlpha(0.92f) * tint;
         const Color transparent = dark.WithAlpha(0);
         const Color left = m_IsAtLeft ? dark : transparent;
         const Color right = m_IsAtLeft ? transparent : dark;
@@ -65,7 +65,7 @@ class Spinner : public Component, public ControlVisual {
             const float angle = -2 * Pi * share;
             const float fade = std::fmod(brightest - share + 1, 1.0f);
             const Vec2 position = area.Center() + Vec2{std::cos(angle), std::sin(angle)} * circleRadius;
-            canvas.Disc(position, DotRadius, Style::Accent.WithAlpha(1 - fade) * tint);
+            canvas.Disc(position, DotRadius, Style::AccentColor.WithAlpha(1 - fade) * tint);
         }
     }
 };
@@ -151,7 +151,7 @@ SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placem
     auto& list = AddArea(parent, std::move(name), placement);
     const auto view = list.Add<ScrollView>();
     view->m_BarWidth = 20;
-    view->m_BarTint = Muted.WithAlpha(0.5f);
+    view->m_BarTint = MutedColor.WithAlpha(0.5f);
     auto& rows = AddArea(list, "Rows", FullWidth());
     rows.Get<Area>()->SetFit(Fit::Height);
     rows.Add<ListLayout>(ListLayout::Direction::Down, Gap / 2);
@@ -184,7 +184,7 @@ Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Co
 }
 
 /// Adds an outlined text that takes no space while it is empty.
-Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
+Ref<Label> AddCollapsingText(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
 {
     auto& line = AddArea(column, name, FullWidth());
     line.Get<Area>()->SetFit(Fit::Height);
@@ -207,10 +207,10 @@ struct ButtonColors {
 ButtonColors ColorsOf(Look look)
 {
     if (look == Look::Primary)
-        return {.Background = Accent, .Border = Accent, .Caption = Ink};
+        return {.Background = AccentColor, .Border = AccentColor, .Caption = DarkColor};
     if (look == Look::Plain)
-        return {.Background = PanelColor, .Border = BorderColor, .Caption = Light};
-    return {.Background = PanelColor.WithAlpha(0.72f), .Border = BorderColor, .Caption = Muted};
+        return {.Background = PanelColor, .Border = BorderColor, .Caption = LightColor};
+    return {.Background = PanelColor.WithAlpha(0.72f), .Border = BorderColor, .Caption = MutedColor};
 }
 }
 
@@ -240,8 +240,8 @@ void SetHighlighted(Button& button, bool isHighlighted)
 {
     button.m_IsChosen = isHighlighted;
     const auto background = button.Background();
-    background->SetTint(isHighlighted ? Lerp(PanelColor, Accent, 0.14f) : PanelColor);
-    background->m_BorderTint = isHighlighted ? Accent : BorderColor;
+    background->SetTint(isHighlighted ? Lerp(PanelColor, AccentColor, 0.14f) : PanelColor);
+    background->m_BorderTint = isHighlighted ? AccentColor : BorderColor;
 }
 
 /// Highlights the button and lets the Return key press it, or undoes both.
@@ -257,9 +257,9 @@ void SetDefaultButton(Button& button, bool isDefault)
 
 Ref<Slider> AddSlider(SceneObject& parent, std::string name, AreaPlacement placement)
 {
-    const auto slider = AddBar(parent, std::move(name), Accent, placement);
+    const auto slider = AddBar(parent, std::move(name), AccentColor, placement);
     slider->m_KnobSize = 32;
-    slider->m_KnobTint = Light;
+    slider->m_KnobTint = LightColor;
     slider->m_Thickness = 8;
     return slider;
 }
@@ -267,7 +267,7 @@ Ref<Slider> AddSlider(SceneObject& parent, std::string name, AreaPlacement place
 Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacement placement)
 {
     const auto bar = AddArea(parent, std::move(name), placement).Add<Slider>();
-    bar->m_TrackTint = Ink;
+    bar->m_TrackTint = DarkColor;
     bar->m_FillTint = tint;
     bar->m_Thickness = 12;
     return bar;
@@ -276,7 +276,7 @@ Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacem
 SceneObject& AddWaitSheet(SceneObject& parent, std::string name)
 {
     auto& sheet = AddArea(parent, std::move(name), Fill);
-    sheet.Add<Image>(Ink.WithAlpha(0.7f));
+    sheet.Add<Image>(DarkColor.WithAlpha(0.7f));
     AddArea(sheet, "Sign", Vec2{72, 72}).Add<Spinner>();
     sheet.SetActive(false);
     return sheet;
@@ -286,8 +286,8 @@ Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
 {
     const auto toggle = AddArea(parent, std::move(name), Vec2{72, 40}).Add<Toggle>();
     toggle->m_OffTint = PictureColor;
-    toggle->m_OnTint = Accent;
-    toggle->m_KnobTint = Light;
+    toggle->m_OnTint = AccentColor;
+    toggle->m_KnobTint = LightColor;
     return toggle;
 }
 
@@ -295,12 +295,12 @@ Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
 Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText placeholder, AreaPlacement placement)
 {
     auto& field = AddArea(parent, std::move(name), placement);
-    AddBackground(field, Ink, BorderColor);
-    AddText(field, "Placeholder", std::move(placeholder), BodySize, Muted.WithAlpha(0.7f), Margins(16, 4));
+    AddBackground(field, DarkColor, BorderColor);
+    AddText(field, "Placeholder", std::move(placeholder), BodySize, MutedColor.WithAlpha(0.7f), Margins(16, 4));
     const auto input = field.Add<InputField>();
-    input->m_Style.Tint = Light;
+    input->m_Style.Tint = LightColor;
     input->m_Style.Size = BodySize;
-    input->m_SelectionTint = Accent.WithAlpha(0.35f);
+    input->m_SelectionTint = AccentColor.WithAlpha(0.35f);
     return input;
 }
 
@@ -310,13 +310,13 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
     const auto addIconAndCaption = [](SceneObject& option) {
         option.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
         AddImage(option, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
-        AddText(option, "Caption", "", BodySize, Light, Fill)->m_MinSize = SmallSize;
+        AddText(option, "Caption", "", BodySize, LightColor, Fill)->m_MinSize = SmallSize;
     };
     auto& control = AddArea(parent, std::move(name), placement);
     AddBackground(control, PanelColor, BorderColor);
     auto& chosen = AddArea(control, "Chosen", Fill);
     addIconAndCaption(chosen);
-    AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, Muted);
+    AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, MutedColor);
 
     // The list is larger than any window, so that it gets each touch outside its rows. Such a touch closes it.
     auto& list = AddArea(control, "List", Vec2{10000, 10000});
@@ -343,14 +343,14 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
 Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, std::move(name), placement);
-    AddBackground(box, Ink.WithAlpha(0.6f), BorderColor)->m_StopsTouches = false;
+    AddBackground(box, DarkColor.WithAlpha(0.6f), BorderColor)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Anchor side) {
         constexpr float width = ControlHeight;
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {width, Stretched}});
-        AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
+        AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, LightColor);
         return arrow;
     };
-    const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4), TextAlign::Center);
+    const auto value = AddText(box, "Value", "", BodySize, LightColor, Margins(ControlHeight + 8, 4), TextAlign::Center);
     value->m_MinSize = SmallSize;
     const auto previous = addArrow("PreviousButton", "controls/left", Anchor::AlongLeft);
     const auto next = addArrow("NextButton", "controls/right", Anchor::AlongRight);
@@ -363,7 +363,7 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
     auto& control = AddArea(parent, std::move(name), placement);
     control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     const auto selector = control.Add<CustomUI::HorizontalSelector>();
-    selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Fill);
+    selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, MutedColor, Fill);
     const auto stepper = AddStepper(control, "Values", Fill);
     selector->m_PreviousButton = stepper.Previous;
     selector->m_NextButton = stepper.Next;
@@ -379,9 +379,9 @@ SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distance
     auto& cap = AddArea(control, "Key", {side, distanceFromSide, {ContentWidth, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     constexpr float cornerRadius = 6;
-    cap.Add<Image>(Light, cornerRadius)->m_StopsTouches = false;
+    cap.Add<Image>(LightColor, cornerRadius)->m_StopsTouches = false;
     cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-    const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, AutoSize);
+    const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, DarkColor, AutoSize);
     text->Get<Area>()->SetFit(Fit::Both);
     text->m_Style.IsBold = true;
     return cap;
@@ -393,9 +393,9 @@ SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPla
     auto& pad = AddArea(parent, std::move(name), placement);
     const float diameter = placement.High.y - placement.Low.y;
     const float cornerRadius = diameter / 2;    // makes the background round
-    AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
+    AddBackground(pad, DarkColor.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
     const float iconMargin = diameter * 0.26f;
-    AddImage(pad, "Icon", icon, Margins(iconMargin), Light);
+    AddImage(pad, "Icon", icon, Margins(iconMargin), LightColor);
     if (shownKey != Key::None)
         AddKeyCap(pad, shownKey);
     return pad;
@@ -404,9 +404,9 @@ SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPla
 Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     const auto stick = AddArea(parent, std::move(name), placement).Add<Joystick>();
-    stick->m_RingTint = Light.WithAlpha(0.65f);
-    stick->m_FillTint = Ink.WithAlpha(PadAlpha);
-    stick->m_KnobTint = Light.WithAlpha(0.8f);
+    stick->m_RingTint = LightColor.WithAlpha(0.65f);
+    stick->m_FillTint = DarkColor.WithAlpha(PadAlpha);
+    stick->m_KnobTint = LightColor.WithAlpha(0.8f);
     return stick;
 }
 }

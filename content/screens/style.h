@@ -21,12 +21,12 @@ namespace Korvane {
 ///     Style::AddText(panel, "Title", "Options", Style::TitleSize);
 ///     view.m_BackButton = Style::AddButton(panel, "BackButton", "Back", Style::Look::Primary);
 namespace Style {
-inline constexpr Color Ink = Color::Hex(0x11161d);             // background of screens, and text on light controls
+inline constexpr Color DarkColor = Color::Hex(0x11161d);       // background of screens, and text on light controls
 inline constexpr Color PanelColor = Color::Hex(0x18212b);      // background of panels and buttons
 inline constexpr Color PictureColor = Color::Hex(0x26333f);    // background of pictures, for example of weapons
-inline constexpr Color Light = Color::Hex(0xeef3f7);           // text
-inline constexpr Color Muted = Color::Hex(0x9fb0be);           // less important text
-inline constexpr Color Accent = Color::Hex(0xffb02e);          // the button that the player will probably press next, and chosen controls
+inline constexpr Color LightColor = Color::Hex(0xeef3f7);      // text
+inline constexpr Color MutedColor = Color::Hex(0x9fb0be);      // less important text
+inline constexpr Color AccentColor = Color::Hex(0xffb02e);     // the button that the player will probably press next, and chosen controls
 inline constexpr Color GoodColor = Color::Hex(0x43d17a);
 inline constexpr Color BadColor = Color::Hex(0xff5a4d);
 inline constexpr Color CashColor = Color::Hex(0x7fd7a3);
@@ -95,7 +95,7 @@ AreaPlacement SideColumn(Anchor side, float sideMargin, float width, float topMa
 // Texts and images.
 
 /// Adds a text that is as wide as the column in which it stands, and as high as its lines.
-Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size = BodySize, Color tint = Light,
+Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size = BodySize, Color tint = LightColor,
                    TextAlign align = TextAlign::Left);
 Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, AreaPlacement placement,
                    TextAlign align = TextAlign::Left);
@@ -103,7 +103,7 @@ Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, floa
 Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, AreaPlacement placement,
                            TextAlign align = TextAlign::Center);
 /// Adds an empty text with an outline to a column. The text takes no space in the column while it is empty.
-Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
+Ref<Label> AddCollapsingText(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
 Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint = {});
 
 // Controls that the player uses.
@@ -144,7 +144,7 @@ SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
 /// Adds a round, half-transparent control with an icon. `shownKey` is the key whose name it shows, or `Key::None`. The caller adds the
 /// `Button`, and lets the key press it (`KeyMap`).
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey,
-                    Color ring = Light.WithAlpha(0.55f));
+                    Color ring = LightColor.WithAlpha(0.55f));
 /// Adds a small sign with the name of a key to the control that the key presses. If `distanceFromSide` is negative, the sign projects over
 /// this side of the control.
 SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});

@@ -19,7 +19,7 @@ void AddOpenButton(SceneObject& parent, WarShopManager& shop)
     const Drawing icon("icons/war_shop/hmgvairdrop");    // the icon of one of the offers
     AddImage(button->Object(), "Icon", icon, {Anchor::Left, {12, 0}, {56, 56}});
     const auto addText = [&](const char* name, float size, float top) {
-        const auto text = AddText(button->Object(), name, "", size, Light, {Anchor::TopLeft, {80, top}, {156, 30}});
+        const auto text = AddText(button->Object(), name, "", size, LightColor, {Anchor::TopLeft, {80, top}, {156, 30}});
         text->m_Style.IsBold = true;
         text->m_MinSize = 14;    // a long text shrinks down to this size
         return text;
@@ -34,9 +34,9 @@ void AddOpenButton(SceneObject& parent, WarShopManager& shop)
 void AddHeader(SceneObject& panel, WarShopManager& shop)
 {
     auto& header = AddRow(panel, "Head", HeaderHeight);
-    shop.m_TitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
+    shop.m_TitleText = AddText(header, "Title", "", LabelSize, LightColor, Fill);
     shop.m_TitleText->m_MinSize = SmallSize;
-    shop.m_AvailableSPText = AddText(header, "AvailableSP", "", SmallSize, Muted, Fill, TextAlign::Right);
+    shop.m_AvailableSPText = AddText(header, "AvailableSP", "", SmallSize, MutedColor, Fill, TextAlign::Right);
     shop.m_CloseWarShopButton = AddButton(header, "CloseButton", "", Look::Plain, AreaPlacement(Vec2{130, HeaderHeight}));
 }
 
@@ -55,7 +55,7 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
     shop.m_ShowActiveCategory = [](Button& button, bool isActive) {
         constexpr Color white;
         button.Background()->SetTint(isActive ? white : white.WithAlpha(0));
-        button.Caption()->SetTint(isActive ? Color::Hex(0x444444) : Light);
+        button.Caption()->SetTint(isActive ? Color::Hex(0x444444) : LightColor);
     };
 }
 

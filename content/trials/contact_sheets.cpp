@@ -39,7 +39,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
             Style::AddImage(box, "Picture", entry.Picture, {Anchor::TopLeft, {x, 0}, size});
             x += size.x;
         }
-        Style::AddText(box, "Name", entry.Name, 13, Style::Muted, {Anchor::AlongBottom, {0, 0}, {0, 20}}, TextAlign::Center);
+        Style::AddText(box, "Name", entry.Name, 13, Style::MutedColor, {Anchor::AlongBottom, {0, 0}, {0, 20}}, TextAlign::Center);
     }
 }
 

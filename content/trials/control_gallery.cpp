@@ -13,8 +13,8 @@ constexpr float BarHeight = 84;
 void AddTopBar(SceneObject& parent)
 {
     auto& bar = AddArea(parent, "TopBar", FullWidth(BarHeight));
-    bar.Add<Image>(Ink.WithAlpha(0.9f));
-    AddText(bar, "Title", "Controls", TitleSize, Light, {Anchor::Left, {48, 0}, {500, 60}});
+    bar.Add<Image>(DarkColor.WithAlpha(0.9f));
+    AddText(bar, "Title", "Controls", TitleSize, LightColor, {Anchor::Left, {48, 0}, {500, 60}});
     auto& right = AddArea(bar, "Right", {Anchor::Right, {24, 0}, {640, 56}});
     right.Add<ListLayout>(ListLayout::Direction::Across, Gap, Margins(), ListLayout::Align::Middle);
     AddText(right, "Money", "<color=#7fd7a3>●</color> 128,450   <color=#ffcf4a>●</color> 312", LabelSize);
@@ -45,7 +45,7 @@ void AddForm(SceneObject& parent)
     AddText(panel, "Title", "Options", LabelSize);
     const auto addRow = [&](std::string label) -> SceneObject& {
         auto& row = AddRow(panel, label + "Row");
-        AddText(row, "Label", std::move(label), BodySize, Muted);
+        AddText(row, "Label", std::move(label), BodySize, MutedColor);
         return row;
     };
     AddSlider(addRow("Music"), "MusicSlider", Vec2{340, ControlHeight})->SetSilently(0.6f);    // sets the value without raising an event
@@ -56,7 +56,7 @@ void AddForm(SceneObject& parent)
     AddText(panel, "Note",
             "A text wraps where its area ends, with <color=#ffb02e>colours</color>, <i>slanted words</i> and "
             "<size=28>sizes</size>. A name like <b0b> stays as it is.",
-            BodySize, Muted);
+            BodySize, MutedColor);
     AddBar(panel, "HealthBar", GoodColor, FullWidth(16))->SetSilently(0.7f);
 }
 
@@ -70,7 +70,7 @@ void AddRows(SceneObject& parent)
         const auto button = AddButton(rows, "Row" + std::to_string(i), "");
         SetHighlighted(*button, i == HighlightedRow);
         auto& row = button->Object();
-        AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
+        AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, LightColor, Margins(20, 4))->m_Style.IsBold = true;
         AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, TierColor, Margins(20, 4), TextAlign::Right);
     }
 }
