@@ -20,6 +20,31 @@ Ref<ColliderTrigger> TriggerWithSign(const Ref<SceneObject>& zone)
     return zone->Get<ColliderTrigger>();
 }
 
+/// Gives the mission the zones of the level in which the players trigger something.
+void SetTriggers(const SceneBuilder& scene, RescueMission& mode)
+{
+    mode.m_SpawnAllyPilotTrigger = scene.GetOnly<ColliderTrigger>("PilotAppears");
+    for (const auto& zone : scene.All("NextPhase"))
+        mode.m_NextPhaseTriggers.push_back(zone->Get<ColliderTrigger>());
+    mode.m_PilotFollowTrigger = TriggerWithSign(scene.GetOnly("PilotFollow"));
+    mode.m_CallExtractionHeloTrigger = TriggerWithSign(scene.GetOnly("CallExtraction"));
+    mode.m_EscapeTrigger = TriggerWithSign(scene.GetOnly("Escape"));
+}
+
+void AddRescueAircraft(SceneBuilder& scene, RescueMission& mode)
+{
+    // The first three helicopters only take off at the start. The mission moves the fourth one to where it has to land.
+    const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
+    mode.m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
+    mode.m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
+    mode.m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));
+    mode.m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", positionOf("Landing1"));
+    mode.m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
+    mode.m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
+                                          {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
+    mode.m_EscapePlayerPosition = AddHiddenFloor(scene, positionOf("ExtractionLanding").x);    // for players who are on board
+}
+
 /// Adds what the rescue missions against soldiers and against zombies have in common.
 template <class Mode>
 Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
@@ -29,23 +54,8 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     battle.AddPool("AllyFollowing", 5);
     battle.AddPool("AllyVIPFollowing", 1);
 
-    mode->m_SpawnAllyPilotTrigger = scene.GetOnly<ColliderTrigger>("PilotAppears");
-    for (const auto& zone : scene.All("NextPhase"))
-        mode->m_NextPhaseTriggers.push_back(zone->template Get<ColliderTrigger>());
-    mode->m_PilotFollowTrigger = TriggerWithSign(scene.GetOnly("PilotFollow"));
-    mode->m_CallExtractionHeloTrigger = TriggerWithSign(scene.GetOnly("CallExtraction"));
-    mode->m_EscapeTrigger = TriggerWithSign(scene.GetOnly("Escape"));
-
-    // The first three helicopters only take off at the start. The mission moves the fourth one to where it has to land.
-    const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
-    mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
-    mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
-    mode->m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));
-    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", positionOf("Landing1"));
-    mode->m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
-    mode->m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
-                                           {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode->m_EscapePlayerPosition = AddHiddenFloor(scene, positionOf("ExtractionLanding").x);    // for players who are on board
+    SetTriggers(scene, *mode);
+    AddRescueAircraft(scene, *mode);
     mode->m_AllyPilotSpawnPoint = scene.GetOnly("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;

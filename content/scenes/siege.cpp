@@ -114,8 +114,17 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
     }
 }
 
-/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanStates` is the name of the
-/// animator's state table for the van that brings the players.
+/// Adds the van that brings the players. `states` is the name of its animator's state table.
+void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* states)
+{
+    // An animation moves the van, so `AddAircraft` can add it, too.
+    const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
+    mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = states});
+    const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
+    mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
+}
+
+/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common.
 template <class Mode>
 Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
@@ -129,12 +138,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // at first, the players are passengers of the van
-
-    // An animation moves the van, so `AddAircraft` can add it, too.
-    const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
-    mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = vanStates});
-    const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
-    mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
+    AddVan(scene, *mode, vanStates);
     mode->m_AssaultText = scene.GetOnly<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.GetOnly<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");

@@ -50,6 +50,23 @@ Ref<Button> AddIconButton(SceneObject& parent, const char* name, const char* ico
     AddImage(button->Object(), "Icon", Drawing(icon), Vec2{28, 28}, LightColor);
     return button;
 }
+
+/// Adds the name of the game. At Christmas, its "O" wears a hat; at Halloween, a pumpkin covers the "O".
+void AddLogo(SceneObject& bar, TopBarView& view)
+{
+    auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
+    logo.Add<Image>(Transparent);    // gets the touches for `DebugUnlock`; texts get none
+    logo.Add<DebugUnlock>();
+    AddText(logo, "Name", "K O R V A N E", 30, LightColor, Fill);
+    const auto addHat = [&](GameEventType season, const char* drawing, AreaPlacement placement) {
+        const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
+        hat->m_StopsTouches = false;
+        view.m_Hats[season] = hat->Object().Add<Animator>("banner");
+        hat->Object().SetActive(false);
+    };
+    addHat(GameEventType::Christmas, "gear/hat_santahat", {Anchor::Left, {18, 14}, {48, 40}});
+    addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Anchor::Left, {14, 4}, {56, 48}});
+}
 }
 
 /// Adds the bar above the menus: the logo, the player's name and money, and the buttons that open the ranks, the shop and the options.
@@ -59,19 +76,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     auto& bar = view->m_ViewObject->AddChild("Bar");
     bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{Stretched, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(DarkColor.WithAlpha(0.92f));
-    auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
-    logo.Add<Image>(Transparent);    // gets the touches for `DebugUnlock`; texts get none
-    logo.Add<DebugUnlock>();
-    AddText(logo, "Name", "K O R V A N E", 30, LightColor, Fill);
-    // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
-    const auto addHat = [&](GameEventType season, const char* drawing, AreaPlacement placement) {
-        const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
-        hat->m_StopsTouches = false;
-        view->m_Hats[season] = hat->Object().Add<Animator>("banner");
-        hat->Object().SetActive(false);
-    };
-    addHat(GameEventType::Christmas, "gear/hat_santahat", {Anchor::Left, {18, 14}, {48, 40}});
-    addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Anchor::Left, {14, 4}, {56, 48}});
+    AddLogo(bar, *view);
 
     auto& right = bar.AddChild("Right");
     right.Add<Area>(Anchor::Right, Vec2{PageMargin, 0}, Vec2{ContentWidth, 60})->SetFit(Fit::Width);

@@ -23,6 +23,7 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float FormWidth = 1000;
+constexpr Vec2 SizeBesideToggle{380, ControlHeight};         // of a field or list in the same row as a toggle
 constexpr int MaxNameLength = 32, MaxAddressLength = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
 
@@ -110,21 +111,20 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     return report;
 }
 
-/// Adds the page that lists the rooms which the player can join, and the popups that open from it.
-void AddServerListView(SceneObject& parent)
+/// Adds the buttons at the top of the page that lists the rooms.
+void AddListButtons(SceneObject& header, ServerListView& view)
 {
-    const auto view = AddView<ServerListView>(parent, "ServerListView");
-    const auto page = AddPage(*view, &Texts.Multiplayer.Multiplayer);
     const auto& texts = Texts.ServerListView;
-    view->m_ReportUserButton = AddButton(page.Header, "ReportUserButton", &texts.ReportUser, Look::Plain, Vec2{190, PageHeaderHeight});
-    view->m_SwitchRegionButton =
-        AddButton(page.Header, "SwitchRegionButton", &texts.SwitchRegion, Look::Plain, Vec2{190, PageHeaderHeight});
-    view->m_RefreshButton = AddButton(page.Header, "RefreshButton", "", Look::Plain, Vec2{PageHeaderHeight, PageHeaderHeight});
-    AddImage(view->m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, LightColor)->m_StopsTouches = false;
-    view->m_CreateServerButton =
-        AddButton(page.Header, "CreateServerButton", &texts.CreateServer, Look::Primary, Vec2{320, PageHeaderHeight});
+    view.m_ReportUserButton = AddButton(header, "ReportUserButton", &texts.ReportUser, Look::Plain, Vec2{190, PageHeaderHeight});
+    view.m_SwitchRegionButton = AddButton(header, "SwitchRegionButton", &texts.SwitchRegion, Look::Plain, Vec2{190, PageHeaderHeight});
+    view.m_RefreshButton = AddButton(header, "RefreshButton", "", Look::Plain, Vec2{PageHeaderHeight, PageHeaderHeight});
+    AddImage(view.m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, LightColor)->m_StopsTouches = false;
+    view.m_CreateServerButton = AddButton(header, "CreateServerButton", &texts.CreateServer, Look::Primary, Vec2{320, PageHeaderHeight});
+}
 
-    auto& body = AddArea(page.Controls, "Body", page.BelowHeader);
+/// Adds the list of rooms, and above it the titles of its columns.
+void AddRoomList(SceneObject& body, ServerListView& view)
+{
     auto& titleArea = AddArea(body, "HeadPlace", FullWidth(40));
     constexpr float scrollBarWidth = 20;    // of the list below the titles
     titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, scrollBarWidth, 0));
@@ -137,19 +137,71 @@ void AddServerListView(SceneObject& parent)
     titles->m_Players->SetText(&labels.Players);
     titles->m_PingText->SetText(&labels.Ping);
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
-    view->m_ServerListBody = rows;
-    view->m_AddRow = [&rows] { return AddRoomRow(rows); };
-    view->m_NoRoomsText = AddText(body, "NoRooms", &texts.NoRooms, BodySize, MutedColor, Fill, TextAlign::Center);
+    view.m_ServerListBody = rows;
+    view.m_AddRow = [&rows] { return AddRoomRow(rows); };
+    view.m_NoRoomsText = AddText(body, "NoRooms", &Texts.ServerListView.NoRooms, BodySize, MutedColor, Fill, TextAlign::Center);
+}
 
+/// Adds the line below the list, with the player's ping and the number of players who are online.
+void AddRoomListFooter(SceneObject& body, ServerListView& view)
+{
     auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {Stretched, 40}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
-    view->m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
-    view->m_PlayerPingText = AddText(footer, "Ping", "", BodySize, MutedColor, Vec2{260, 40});
-    view->m_ConnectedPlayersText = AddText(footer, "ConnectedPlayers", "", BodySize, MutedColor, Fill, TextAlign::Right);
+    view.m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
+    view.m_PlayerPingText = AddText(footer, "Ping", "", BodySize, MutedColor, Vec2{260, 40});
+    view.m_ConnectedPlayersText = AddText(footer, "ConnectedPlayers", "", BodySize, MutedColor, Fill, TextAlign::Right);
+}
 
+/// Adds the page that lists the rooms which the player can join, and the popups that open from it.
+void AddServerListView(SceneObject& parent)
+{
+    const auto view = AddView<ServerListView>(parent, "ServerListView");
+    const auto page = AddPage(*view, &Texts.Multiplayer.Multiplayer);
+    AddListButtons(page.Header, *view);
+    auto& body = AddArea(page.Controls, "Body", page.BelowHeader);
+    AddRoomList(body, *view);
+    AddRoomListFooter(body, *view);
     view->m_UserReport = AddReportPanel(*view->m_ViewObject);
     AddServerChoicePanel(*view->m_ViewObject, *view);
     view->m_LoadingScreen = AddWaitSheetWithText(*view->m_ViewObject, "LoadingScreen");
+}
+
+/// Adds a form below the header of the page that creates a room.
+SceneObject& AddForm(const Page& page, const char* name)
+{
+    return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {Stretched, ContentHeight}});
+}
+
+void AddGeneralForm(const Page& page, CreateServerView& view)
+{
+    const auto& labels = Texts.Multiplayer;
+    auto& general = AddForm(page, "GeneralForm");
+    view.m_GeneralServerSettingsForm = general;
+    auto& name = AddLabeledRow(general, "Name", &labels.ServerName);
+    view.m_ServerNameInputField = AddField(name, "ServerNameField", "", Fill);
+    view.m_ServerNameInputField->m_MaxLength = MaxNameLength;
+    auto& privacy = AddLabeledRow(general, "Private", &labels.Private);
+    view.m_PrivateServerToggle = AddToggle(privacy, "PrivateToggle");
+    view.m_PrivateServerPasswordInputField = AddField(privacy, "PasswordField", &labels.Password, SizeBesideToggle);
+    view.m_PrivateServerPasswordInputField->m_MaxLength = MaxNameLength;
+    view.m_MatchChoice = AddMatchChoice(general);
+}
+
+void AddAdvancedForm(const Page& page, CreateServerView& view)
+{
+    const auto& labels = Texts.Multiplayer;
+    auto& advanced = AddForm(page, "AdvancedForm");
+    view.m_AdvancedServerSettingsForm = advanced;
+    auto& messageOfTheDay = AddLabeledRow(advanced, "MOTD", &labels.MOTD);
+    view.m_MOTDInputField = AddField(messageOfTheDay, "MOTDField", "", Fill);
+    view.m_MOTDInputField->m_MaxLength = Multiplayer::RoomRules::MaxMessageLength;
+    auto& pingLimit = AddLabeledRow(advanced, "PingLimit", &labels.PingLimit);
+    view.m_PingLimitToggle = AddToggle(pingLimit, "PingLimitToggle");
+    view.m_PingLimitDropdown = AddDropDown(pingLimit, "PingLimitDropDown", {}, SizeBesideToggle);
+    auto& levelLimit = AddLabeledRow(advanced, "LevelLimit", &labels.LevelLimit);
+    view.m_LevelLimitToggle = AddToggle(levelLimit, "LevelLimitToggle");
+    view.m_LevelLimitInputField = AddField(levelLimit, "LevelLimitField", "", SizeBesideToggle);
+    view.m_LevelLimitInputField->m_DigitsOnly = true;
 }
 
 /// Adds the page on which the player creates a room. Two buttons in its header switch between the forms with general and advanced settings.
@@ -157,39 +209,13 @@ void AddCreateServerView(SceneObject& parent)
 {
     const auto view = AddView<CreateServerView>(parent, "CreateServerView");
     const auto& texts = Texts.CreateServerView;
-    const auto& labels = Texts.Multiplayer;
     const auto page = AddPage(*view, &texts.CreateServer, FormWidth);
     view->m_TitleText = page.Title;
     const Vec2 tabSize{240, PageHeaderHeight};
-    const Vec2 sizeBesideToggle{380, ControlHeight};
     view->m_GeneralServerSettingsButton = AddButton(page.Header, "GeneralSettingsButton", &texts.GeneralSettings, Look::Plain, tabSize);
     view->m_AdvancedServerSettingsButton = AddButton(page.Header, "AdvancedSettingsButton", &texts.AdvancedSettings, Look::Plain, tabSize);
-    const auto addForm = [&](const char* name) -> SceneObject& {
-        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {Stretched, ContentHeight}});
-    };
-    auto& general = addForm("GeneralForm");
-    view->m_GeneralServerSettingsForm = general;
-    auto& name = AddLabeledRow(general, "Name", &labels.ServerName);
-    view->m_ServerNameInputField = AddField(name, "ServerNameField", "", Fill);
-    view->m_ServerNameInputField->m_MaxLength = MaxNameLength;
-    auto& privacy = AddLabeledRow(general, "Private", &labels.Private);
-    view->m_PrivateServerToggle = AddToggle(privacy, "PrivateToggle");
-    view->m_PrivateServerPasswordInputField = AddField(privacy, "PasswordField", &labels.Password, sizeBesideToggle);
-    view->m_PrivateServerPasswordInputField->m_MaxLength = MaxNameLength;
-    view->m_MatchChoice = AddMatchChoice(general);
-
-    auto& advanced = addForm("AdvancedForm");
-    view->m_AdvancedServerSettingsForm = advanced;
-    auto& messageOfTheDay = AddLabeledRow(advanced, "MOTD", &labels.MOTD);
-    view->m_MOTDInputField = AddField(messageOfTheDay, "MOTDField", "", Fill);
-    view->m_MOTDInputField->m_MaxLength = Multiplayer::RoomRules::MaxMessageLength;
-    auto& pingLimit = AddLabeledRow(advanced, "PingLimit", &labels.PingLimit);
-    view->m_PingLimitToggle = AddToggle(pingLimit, "PingLimitToggle");
-    view->m_PingLimitDropdown = AddDropDown(pingLimit, "PingLimitDropDown", {}, sizeBesideToggle);
-    auto& levelLimit = AddLabeledRow(advanced, "LevelLimit", &labels.LevelLimit);
-    view->m_LevelLimitToggle = AddToggle(levelLimit, "LevelLimitToggle");
-    view->m_LevelLimitInputField = AddField(levelLimit, "LevelLimitField", "", sizeBesideToggle);
-    view->m_LevelLimitInputField->m_DigitsOnly = true;
+    AddGeneralForm(page, *view);
+    AddAdvancedForm(page, *view);
 
     auto& footer = AddArea(page.Controls, "Foot", {Anchor::AlongBottom, {}, {Stretched, 88}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, Gap);

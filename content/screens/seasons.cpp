@@ -14,32 +14,43 @@ using namespace Style;
 
 static const auto& Texts = LanguageManager::Data();
 
-/// Adds two panels of the main menu: the number of gifts that the player has found at Christmas, with a button that opens one,
-/// and the reward that the player has just got.
-Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
+namespace {
+/// Adds the panel with the number of gifts that the player has found at Christmas, and a button that opens one.
+void AddCollectedGifts(SceneObject& parent, SeasonalEvents& events)
 {
-    const auto events = parent.Add<SeasonalEvents>();
     auto& gifts = AddArea(parent, "CollectedGifts", {Anchor::Bottom, {0, 12}, {680, 104}});
     constexpr float cornerRadius = 18;
     const auto background = gifts.Add<Image>(Color::Hex(0x14294a), cornerRadius);
     background->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
     background->m_BorderWidth = 2;
-    events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
+    events.m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
     AddImage(gifts, "Gift", Drawing("props/gift"), {Anchor::Left, {20, 0}, {76, 76}});
-    events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, LightColor, Margins(116, 14, 230, 50));
+    events.m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, LightColor, Margins(116, 14, 230, 50));
     AddText(gifts, "OpenHint", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, MutedColor, Margins(116, 52, 230, 10));
-    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Anchor::Right, {20, 0}, {204, 64}});
-    events->m_CollectedGifts.OpenButton->Background()->SetTint(LightColor);    // bright, but not `AccentColor`, which marks the play button
-    events->m_CollectedGifts.OpenButton->Caption()->SetTint(DarkColor);
+    events.m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Anchor::Right, {20, 0}, {204, 64}});
+    events.m_CollectedGifts.OpenButton->Background()->SetTint(LightColor);    // bright, but not `AccentColor`, which marks the play button
+    events.m_CollectedGifts.OpenButton->Caption()->SetTint(DarkColor);
+}
 
+/// Adds the panel that shows the reward of the gift.
+void AddRewardDisplay(SceneObject& parent, SeasonalEvents& events)
+{
     auto& reward = AddPanel(parent, "RewardDisplay", {Anchor::Middle, {0, 100}, {480, ContentHeight}});
     reward.Get<Image>()->m_BorderTint = AccentColor;
-    events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
+    events.m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
     AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, MutedColor, TextAlign::Center);
-    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, CashColor, TextAlign::Center);
-    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, GoldColor, TextAlign::Center);
-    events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
-    events->m_RewardDisplay.CloseButton->Object().Add<DefaultControl>();
+    events.m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, CashColor, TextAlign::Center);
+    events.m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, GoldColor, TextAlign::Center);
+    events.m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
+    events.m_RewardDisplay.CloseButton->Object().Add<DefaultControl>();
+}
+}
+
+Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
+{
+    const auto events = parent.Add<SeasonalEvents>();
+    AddCollectedGifts(parent, *events);
+    AddRewardDisplay(parent, *events);
     return events;
 }
 

@@ -58,15 +58,21 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
     line->SetRimWidth(0);
 }
 
+/// Builds a launcher or shotgun that is mounted below the barrel of a weapon.
+void BuildSubWeapon(SceneObject& gadget, const ItemEntry& item)
+{
+    const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // without "WeaponGadget_"
+    const auto picture = "attachments/" + DrawingName(nameWithoutKind);
+    AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
+    gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
+}
+
 /// Builds a gadget that is mounted on a weapon, at a position on the weapon's drawing.
 void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
-    if (item.Marks.IsSubWeapon) {                                                  // a launcher or shotgun below the barrel
-        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // without "WeaponGadget_"
-        const auto picture = "attachments/" + DrawingName(nameWithoutKind);
-        AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
-        gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
+    if (item.Marks.IsSubWeapon) {
+        BuildSubWeapon(gadget, item);
         return;
     }
     gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
@@ -77,19 +83,26 @@ void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
         AddLaserBeam(gadget, isInfrared ? green : red);
 }
 
+/// Returns where a gadget is mounted on the drawing of a weapon. Returns nothing if the gadget isn't visible there.
+std::optional<Vec2> FindMountingPosition(const ItemEntry& gadget, const Drawing& weapon)
+{
+    for (const auto* point : MountingPoints(gadget)) {
+        if (const auto position = weapon.Point(point))
+            return position;
+    }
+    return {};
+}
+
 /// Adds all gadgets that can be mounted on the weapon and are visible there, as hidden children. Each is built when it is first shown.
 void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& drawing)
 {
     auto& gadgets = sprite.AddChild("Gadgets");
-    for (const auto mountable : MountableGadgets(weapon.Value)) {
-        const auto& gadget = *FindItem(mountable);
-        for (const auto* point : MountingPoints(gadget)) {
-            if (const auto position = drawing.Point(point)) {
-                gadgets.AddLazyChild(std::string(gadget.Name),
-                                     [&gadget, position](SceneObject& child) { BuildGadget(child, gadget, *position); });
-                break;    // only the first point that the drawing has is used
-            }
-        }
+    for (const auto gadgetType : MountableGadgets(weapon.Value)) {
+        const auto& gadget = *FindItem(gadgetType);
+        const auto position = FindMountingPosition(gadget, drawing);
+        if (position)
+            gadgets.AddLazyChild(std::string(gadget.Name),
+                                 [&gadget, position](SceneObject& child) { BuildGadget(child, gadget, *position); });
     }
 }
 
