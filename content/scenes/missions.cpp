@@ -33,8 +33,8 @@ void SetTriggers(const SceneBuilder& scene, RescueMission& mode)
 
 void AddRescueAircraft(SceneBuilder& scene, RescueMission& mode)
 {
-    // The first three helicopters only take off at the start. The mission moves the fourth one to where it has to land.
     const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
+    // The first three helicopters only take off at the start. The mission moves the fourth one to where it has to land.
     mode.m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
     mode.m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
     mode.m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));

@@ -144,15 +144,10 @@ void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
     AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Vec2{30, 30}, Drawing("controls/colour"), LightColor);
 }
 
-/// Adds the controls of one player in the lobby. While nobody has this slot, it shows "EmptyContainer" instead of "Container".
-Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewCharacter>& soldier)
+/// Adds what a slot shows while no player has it.
+SceneObject& AddEmptySlot(SceneObject& slot)
 {
-    auto& object = AddArea(slots, "Slot" + std::to_string(number), Fill);
-    const auto slot = object.Add<PlayerSlot>();
-    slot->m_PreviewCharacter = soldier;
-    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), MutedColor, NameBarCornerRadius).Get<Image>();
-    auto& empty = AddArea(object, "EmptyContainer", Fill);
-    slot->m_EmptyContainer = empty;
+    auto& empty = AddArea(slot, "EmptyContainer", Fill);
     const AreaPlacement nameBar = FullWidth(NameBarHeight);
     AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, LightColor.WithAlpha(0.7f), nameBar, TextAlign::Center);
     AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), LightColor.WithAlpha(0.25f));
@@ -160,6 +155,17 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
         AddBox(empty, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
     emptyCard->m_BorderTint = BorderColor;
     emptyCard->m_BorderWidth = 2;
+    return empty;
+}
+
+/// Adds the controls of one player in the lobby.
+Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewCharacter>& soldier)
+{
+    auto& object = AddArea(slots, "Slot" + std::to_string(number), Fill);
+    const auto slot = object.Add<PlayerSlot>();
+    slot->m_PreviewCharacter = soldier;
+    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), MutedColor, NameBarCornerRadius).Get<Image>();
+    slot->m_EmptyContainer = AddEmptySlot(object);
     auto& container = AddArea(object, "Container", Fill);
     slot->m_Container = container;
     AddNameBar(container, *slot);
@@ -263,6 +269,28 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     return control;
 }
 
+void AddTotals(SceneObject& column, UserProfilePanel& profile)
+{
+    profile.m_PlayerTypeText = AddText(column, "PlayerType", "", SmallSize);
+    profile.m_UserIDAndNicknameText = AddText(column, "User", "", SmallSize, LightColor);
+    profile.m_TotalGamePlayAndTimeText = AddText(column, "Matches", "", SmallSize, LightColor);
+    profile.m_TotalKillsText = AddText(column, "Kills", "", SmallSize, LightColor);
+    profile.m_CharacterUpgradesText = AddText(column, "Upgrades", "", SmallSize, LightColor);
+    profile.m_OwnedText = AddText(column, "Owned", "", SmallSize, LightColor);
+}
+
+/// Adds the player's highest health and highest damage.
+void AddRecords(SceneObject& column, UserProfilePanel& profile)
+{
+    profile.m_BestVitalText = AddText(column, "BestVital", "", BodySize);
+    profile.m_BestVitalPerkImage = AddIcon(column, "BestVitalPerk", Vec2{50, 50});
+    profile.m_BestVitalDetailText = AddText(column, "BestVitalDetail", "", SmallSize, MutedColor);
+    profile.m_BestDamageText = AddText(column, "BestDamage", "", BodySize);
+    profile.m_BestDamageImage = AddIcon(column, "BestDamageWeapon", Vec2{150, 50});
+    profile.m_BestDamageWeaponNameText = AddText(column, "BestDamageName", "", SmallSize, LightColor);
+    profile.m_BestDamageWeaponDetailText = AddText(column, "BestDamageDetail", "", SmallSize, MutedColor);
+}
+
 /// Adds the popup with the totals, records and skills of a player in the lobby.
 Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 {
@@ -275,21 +303,8 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
         column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(), ListLayout::Align::Start);
         return column;
     };
-    auto& totals = addColumn("Totals");
-    profile->m_PlayerTypeText = AddText(totals, "PlayerType", "", SmallSize);
-    profile->m_UserIDAndNicknameText = AddText(totals, "User", "", SmallSize, LightColor);
-    profile->m_TotalGamePlayAndTimeText = AddText(totals, "Matches", "", SmallSize, LightColor);
-    profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, LightColor);
-    profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, LightColor);
-    profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, LightColor);
-    auto& records = addColumn("Records");    // the highest health and the highest damage
-    profile->m_BestVitalText = AddText(records, "BestVital", "", BodySize);
-    profile->m_BestVitalPerkImage = AddIcon(records, "BestVitalPerk", Vec2{50, 50});
-    profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, MutedColor);
-    profile->m_BestDamageText = AddText(records, "BestDamage", "", BodySize);
-    profile->m_BestDamageImage = AddIcon(records, "BestDamageWeapon", Vec2{150, 50});
-    profile->m_BestDamageWeaponNameText = AddText(records, "BestDamageName", "", SmallSize, LightColor);
-    profile->m_BestDamageWeaponDetailText = AddText(records, "BestDamageDetail", "", SmallSize, MutedColor);
+    AddTotals(addColumn("Totals"), *profile);
+    AddRecords(addColumn("Records"), *profile);
     profile->m_SkillsText = AddText(addColumn("Learned"), "Skills", "", SmallSize, LightColor);
     profile->m_ExitUserProfilePanelButton = AddButton(panel, "CloseProfileButton", &Texts.common.close, Look::Quiet);
     return profile;

@@ -100,18 +100,39 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     return view;
 }
 
+namespace {
+constexpr float LanguagesWidth = 1360, SpaceForSoldier = 480;
+
+/// Adds a button for each language, in two columns. The soldier stands between them.
+void AddLanguageButtons(SceneObject& screen, LanguageSelectView& view)
+{
+    auto& languages = screen.AddChild("Languages");
+    languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {LanguagesWidth, ContentHeight}))->SetFit(Fit::Height);
+    constexpr int Columns = 2;
+    languages.Add<GridLayout>(Vec2{SharedWidth, 76}, Vec2{SpaceForSoldier, Gap}, Margins(), Columns);
+    for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
+        const std::string name = I18N::Languages[i].OwnName;
+        view.m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
+    }
+    view.m_SetHighlighted = [](Button& button, bool isChosen) {
+        SetHighlighted(button, isChosen);
+        if (isChosen)
+            button.Background()->SetTint(ChosenLanguageTint);
+        button.Caption()->SetTint(isChosen ? DarkColor : LightColor);
+    };
+}
+}
+
 /// Adds the first screen that a new player sees, which asks for the language. `otherScreens` contains all other screens. They are invisible
 /// while this one is shown.
 Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& otherScreens)
 {
-    constexpr float width = 1360;          // of the whole content
-    constexpr float soldierWidth = 480;    // of the gap in the middle, where the soldier stands
     const auto view = AddView<LanguageSelectView>(parent, "LanguageSelectView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(DarkColor.WithAlpha(0.2f));
     screen.Add<OtherScreensHider>(otherScreens);
     const auto addLine = [&](const char* name, ControlText text, float size, float top) {
-        const auto line = AddOutlinedText(screen, name, size, LightColor, {Anchor::Top, {0, top}, {width, size * 1.4f}});
+        const auto line = AddOutlinedText(screen, name, size, LightColor, {Anchor::Top, {0, top}, {LanguagesWidth, size * 1.4f}});
         line->SetText(std::move(text));
         return line;
     };
@@ -119,24 +140,10 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     addLine("Title", &Texts.languageSelectView.selectLanguage, 34, 190);
     view->m_ContributorText = addLine("Contributor", "", SmallSize, 248);
 
-    // Two columns of languages, with the soldier between them.
-    auto& languages = screen.AddChild("Languages");
-    languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {width, ContentHeight}))->SetFit(Fit::Height);
-    constexpr int Columns = 2;
-    languages.Add<GridLayout>(Vec2{SharedWidth, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
-    for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
-        const std::string name = I18N::Languages[i].OwnName;
-        view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
-    }
-    view->m_SetHighlighted = [](Button& button, bool isChosen) {
-        SetHighlighted(button, isChosen);
-        if (isChosen)
-            button.Background()->SetTint(ChosenLanguageTint);
-        button.Caption()->SetTint(isChosen ? DarkColor : LightColor);
-    };
+    AddLanguageButtons(screen, *view);
 
-    view->m_PlayButton =
-        AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Anchor::Bottom, {0, 24}, {soldierWidth, 80}});
+    view->m_PlayButton = AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary,
+                                   {Anchor::Bottom, {0, 24}, {SpaceForSoldier, 80}});
     view->m_PlayButton->SetInteractable(false);    // until the player has chosen a language
     return view;
 }

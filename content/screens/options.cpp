@@ -85,6 +85,15 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 }
 }
 
+/// Makes the panel look like the other pages of the menu: without a background, and with the back button at the same position.
+void MakeLookLikePage(SceneObject& panel)
+{
+    constexpr float panelMargin = 24;    // between the edge of the panel and its controls
+    panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - panelMargin, 0}, {}});
+    panel.Get<Image>()->SetTint(Transparent);
+    panel.Get<Image>()->m_BorderWidth = 0;
+}
+
 /// Adds the options of the menu. Returns the page that shows the player's account.
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
@@ -93,12 +102,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     view->m_ViewObject->Get<Area>()->SetPlacement(Margins(0, TopBarHeight, 0, 0));
     constexpr float topMargin = 0;
     AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
-    // The panel looks like the other pages of the menu: its background is invisible, and the back button is at the same position.
-    auto& panel = view->m_ViewObject->Child("Panel");
-    constexpr float panelMargin = 24;    // between the edge of the panel and its controls
-    panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - panelMargin, 0}, {}});
-    panel.Get<Image>()->SetTint(Transparent);
-    panel.Get<Image>()->m_BorderWidth = 0;
+    MakeLookLikePage(view->m_ViewObject->Child("Panel"));
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);

@@ -79,6 +79,20 @@ void AddToast(SceneBuilder& scene)
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 
+/// Adds a toggle for each kind of entry, which shows or hides these entries.
+void AddFilters(SceneObject& window, DebugConsole& console)
+{
+    auto& filters = AddRow(window, "Filters", 48);
+    console.m_Filters = filters;
+    const auto addFilter = [&](const char* name) {
+        AddText(filters, name, name, BodySize, MutedColor);
+        return AddToggle(filters, std::string(name) + "Toggle");
+    };
+    console.m_ToggleError = addFilter("Errors");
+    console.m_ToggleWarning = addFilter("Warnings");
+    console.m_ToggleInfo = addFilter("Information");
+}
+
 /// Adds the hidden window with the log of the game. The player can filter the entries by their kind.
 void AddConsole(SceneBuilder& scene)
 {
@@ -97,16 +111,7 @@ void AddConsole(SceneBuilder& scene)
     console->m_ClearButton = AddButton(buttons, "ClearButton", "Clear", Look::Quiet);
     console->m_FilterButton = AddButton(buttons, "FilterButton", "Filter", Look::Quiet);
     console->m_CloseButton = AddButton(buttons, "CloseButton", "Close", Look::Quiet);
-
-    auto& filters = AddRow(window, "Filters", 48);
-    console->m_Filters = filters;
-    const auto addFilter = [&](const char* name) {
-        AddText(filters, name, name, BodySize, MutedColor);
-        return AddToggle(filters, std::string(name) + "Toggle");
-    };
-    console->m_ToggleError = addFilter("Errors");
-    console->m_ToggleWarning = addFilter("Warnings");
-    console->m_ToggleInfo = addFilter("Information");
+    AddFilters(window, *console);
 
     console->m_Entries = AddList(window, "Log", Fill);
     console->m_AddEntry = [](SceneObject& entries, std::string text) {

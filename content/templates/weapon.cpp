@@ -154,6 +154,24 @@ void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
     tube.Add<Sprite>(drawing);
 }
 
+/// Adds the points where the hands hold the weapon, and the one where it ejects cartridge cases.
+void AddHandlingPoints(SceneObject& sprite, const Drawing& drawing)
+{
+    // The positions for drawings that don't have these points.
+    const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip, defaultLeftGrip{drawing.Bounds().Max.x * 0.5f, 0.02f};
+    AddPoint(sprite, drawing, "case", "CasePoint", defaultCasePoint);
+    AddPoint(sprite, drawing, "grip-right", "GripR", defaultRightGrip);
+    AddPoint(sprite, drawing, "grip-left", "GripL", defaultLeftGrip);
+}
+
+SceneObject& AddHiddenChild(SceneObject& parent, const char* name, Vec2 position)
+{
+    auto& child = parent.AddChild(name);
+    child.SetLocalPosition(position);
+    child.SetActive(false);
+    return child;
+}
+
 /// Builds a weapon. Its body and its collider are used only while it lies on the ground.
 void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
 {
@@ -175,22 +193,11 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
     const Rect bounds = drawing.Bounds();
     const Vec2 muzzle = drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f});
     sprite.AddChild("Muzzle").SetLocalPosition(muzzle);
-    // The positions for drawings that don't have these points.
-    const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip, defaultLeftGrip{bounds.Max.x * 0.5f, 0.02f};
-    AddPoint(sprite, drawing, "case", "CasePoint", defaultCasePoint);
-    AddPoint(sprite, drawing, "grip-right", "GripR", defaultRightGrip);
-    AddPoint(sprite, drawing, "grip-left", "GripL", defaultLeftGrip);
+    AddHandlingPoints(sprite, drawing);
     AddGadgets(sprite, item, drawing);
-    auto& flash = sprite.AddChild("Muzzleflash");
-    flash.SetLocalPosition(muzzle);
-    flash.SetActive(false);
-    BuildMuzzleflash(flash, bounds.Size().x);
-    if (data.m_ContinuousFireWeapon) {
-        auto& fire = sprite.AddChild("ContinuousFire");
-        fire.SetLocalPosition(muzzle);
-        fire.SetActive(false);
-        BuildContinuousFire(fire);
-    }
+    BuildMuzzleflash(AddHiddenChild(sprite, "Muzzleflash", muzzle), bounds.Size().x);
+    if (data.m_ContinuousFireWeapon)
+        BuildContinuousFire(AddHiddenChild(sprite, "ContinuousFire", muzzle));
     sprite.AddChild("Collider").Add<BoxCollider>(bounds.Size(), bounds.Center());
 }
 
