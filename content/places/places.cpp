@@ -188,15 +188,28 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         auto& object = scene.Add(std::string(place.Name) + layer.Suffix);
         object.Add<Backdrop>(layer.Distance, sky.m_HorizonColor, layer.Haze);
         AddStrips(object, drawings + layer.Suffix, layerWidth, layer.Order, drawLevel, light, layerSpeed);
-        // The nearest layer has no mist. Instead, some places have an extra drawing in front of it.
-        if (layer.Mist > 0)
-            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, drawLevel + 1);
-        else if (!place.ExtraLayer.empty())
-            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), layerWidth, layer.Order, drawLevel + 1,
-                      OwnColors);
+        // Distant layers have mist in front of them. In front of the nearest one, some places have an extra drawing.
+        const int levelInFront = drawLevel + 1;
+        if (layer.Mist > 0) {
+            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, levelInFront);
+        } else if (!place.ExtraLayer.empty()) {
+            const std::string extraDrawing = "places/" + std::string(place.ExtraLayer);
+            AddStrips(object.AddChild("ExtraLayer"), extraDrawing, layerWidth, layer.Order, levelInFront, OwnColors);
+        }
         drawLevel += 2;
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, GroundLevel, light, -place.TrainSpeed);
+}
+
+/// Adds a row of clouds that drift slowly. `width` is the width of the level.
+void AddClouds(SceneBuilder& scene, const Place& place, const Sky& sky, float width)
+{
+    auto& clouds = scene.Add("Clouds");
+    constexpr float haze = 0;
+    clouds.Add<Backdrop>(CloudDistance, sky.m_HorizonColor, haze);
+    constexpr int drawLevel = 1;
+    const float cloudsWidth = width * (1 - CloudDistance);    // clouds hardly move with the camera, so they needn't be as wide
+    AddStrips(clouds, "places/clouds_" + std::string(place.Clouds), cloudsWidth, DrawOrder::Sky, drawLevel, OwnColors, CloudSpeed);
 }
 }
 
@@ -209,14 +222,8 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     const SceneryLight light{Color::Hex(place.SceneryTint), place.LampPart};
     const auto sky = AddSkyAndWeather(scene, place);
     const bool hasClouds = place.Clouds != "none";
-    if (hasClouds) {
-        auto& clouds = scene.Add("Clouds");
-        constexpr float haze = 0;
-        clouds.Add<Backdrop>(CloudDistance, sky->m_HorizonColor, haze);
-        constexpr int drawLevel = 1;
-        const float cloudsWidth = width * (1 - CloudDistance);    // clouds hardly move with the camera, so they needn't be as wide
-        AddStrips(clouds, "places/clouds_" + std::string(place.Clouds), cloudsWidth, DrawOrder::Sky, drawLevel, OwnColors, CloudSpeed);
-    }
+    if (hasClouds)
+        AddClouds(scene, place, *sky, width);
     AddLandscape(scene, place, *sky, width, light);
     Landmarks::Add(scene, name, light);
 }

@@ -71,8 +71,7 @@ void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 namespace {
 constexpr Vec2 TicketPanelSize{200, 70}, FlagSize{26, 32};
 
-/// Adds the panel with the tickets of one side. A side loses tickets for each of its units that dies, and the battle when it has none left.
-/// The panel has a stripe in the side's color at its edge `stripeEdge`.
+/// Adds the panel with the tickets of one side. A side loses tickets when its units die. Without tickets, it has lost the battle.
 ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color sideColor, Anchor stripeEdge, TextAlign align)
 {
     auto& panel = AddBattlePanel(row, name, TicketPanelSize);
