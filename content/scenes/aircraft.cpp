@@ -16,7 +16,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     landingPoint.SetLocalPosition(landingPosition);
     landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors it
     auto& aircraft = landingPoint.AddChild("Aircraft");
-    const float wheelHeight = Drawing(look.Drawing).Bounds().Min.y;    // negative, because the wheels are below the middle of the drawing
+    const float wheelHeight = Drawing(look.Drawing).Bounds().Min.y;    // negative: below the origin of the drawing
     aircraft.SetLocalPosition({0, -wheelHeight});
     auto& cameraTarget = aircraft.AddChild("Camera");    // the camera follows it while the local player is on board
     cameraTarget.SetLocalPosition({0, Battle::CameraHeight + wheelHeight});

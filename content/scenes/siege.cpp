@@ -97,7 +97,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
 {
     for (const auto& start : scene.All("SectionStart")) {
         const Section section(scene, *start);
-        const bool isRoom = section.All("EntryPoint").empty();    // players enter a room at its door instead
+        const bool isRoom = section.All("EntryPoint").empty();    // only floors and the roof have this point
         const bool isRoof = !isRoom && section.All("TowerStairs").empty();
         if (isRoom) {
             SetRoom(mode.m_Rooms.emplace_back(), section);

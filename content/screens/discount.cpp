@@ -34,8 +34,8 @@ void AddItemDiscountView(SceneObject& parent)
     const auto exitButton = AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet);
     exitButton->OnClick().Add(view.Get(), &View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
-    // `Look::Primary` lets the Return key press the button. Here that would be dangerous: the offer appears by itself, while the player may
-    // be pressing this key for another screen.
+    // The Return key presses other `Primary` buttons. It mustn't press this one: the offer appears by itself, while the player may be using
+    // the key for another screen.
     view->m_BuyButton->Object().Get<DefaultControl>()->Remove();
 }
 }

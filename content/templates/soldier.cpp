@@ -86,8 +86,8 @@ const char* FindMagazinePart(const Drawing& weapon)
     return nullptr;
 }
 
-/// Builds a magazine that looks like the one in the weapon's drawing. If most of the magazine is inside the weapon there, builds a pistol
-/// magazine instead.
+/// Builds a magazine that looks like the one in the weapon's drawing. If too little of it is visible there, builds a pistol magazine
+/// instead.
 void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
 {
     constexpr float minVisibleHeight = 0.12f;    // units
