@@ -60,12 +60,12 @@ public:
     }
     ~Game()
     {
-        TryRun("the last frame", [] {
+        RunOrLogError("the last frame", [] {
             World::Get().NotifyQuit();
             World::Get().Clear();
         });
         m_Room.reset();
-        TryRun("the player's files", [] {
+        RunOrLogError("the player's files", [] {
             Preferences::SaveChanges();
             Files::RetryFailedWrites();
         });

@@ -2,7 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/log.h"
-#include "engine/core/run_facts.h"
+#include "engine/core/run_results.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/json.h"
 

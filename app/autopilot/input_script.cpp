@@ -134,8 +134,8 @@ void InputScript::Play(double seconds)
         return true;
     });
     std::stable_sort(due.begin(), due.end(), [](const Step& a, const Step& b) { return a.At < b.At; });
-    for (const auto& step : due)    // after an error, `TryRun` logs it and the script goes on
-        TryRun(m_Name, [&] { step.Do(*this); });
+    for (const auto& step : due)    // after an error, `RunOrLogError` logs it and the script goes on
+        RunOrLogError(m_Name, [&] { step.Do(*this); });
 }
 
 /// Presses the key, or begins to touch the control or point. `Release` with the same target ends it.

@@ -32,7 +32,7 @@ void BuildGameResult(SceneBuilder& scene)
     AddManagers(scene);
     constexpr float SoldierX = -4.9f;    // in the left half of the view, beside the result
     const auto soldier = AddSoldierStage(scene, SoldierX);
-    const auto* mode = FindFacts(GlobalData::GameMode);    // null if this scene is opened without a match
+    const auto* mode = FindModeFacts(GlobalData::GameMode);    // null if this scene is opened without a match
     AddSurroundings(scene, mode ? mode->Place : "factory");
     const bool isWon = GlobalData::GameResultData && GlobalData::GameResultData->IsCleared;
     AddBattleRemains(scene, isWon);

@@ -2,7 +2,7 @@
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
 #include "engine/core/random.h"
-#include "engine/core/run_facts.h"
+#include "engine/core/run_results.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/display_notices.h"

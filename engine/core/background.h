@@ -21,7 +21,7 @@ auto Start(Mode mode, Do work)
     const Answer<Result> answer;
     Add(mode, [answer, work = std::move(work)](const std::stop_token& stop) {
         Result result{};
-        TryRun("background work", [&] { result = work(stop); });
+        RunOrLogError("background work", [&] { result = work(stop); });
         // This function is called on the main thread later.
         return [answer, result = std::move(result)]() mutable { answer.Give(std::move(result)); };
     });

@@ -53,7 +53,7 @@ public:
             return;
         for (const auto& entry : *snapshot) {
             if (!entry.IsOwnerDestroyed())
-                TryRun("a listener", [&] { entry.Call(args...); });
+                RunOrLogError("a listener", [&] { entry.Call(args...); });
         }
     }
 

@@ -9,7 +9,7 @@
 /// Runs `call`. If it raises an error, logs the error and returns false; otherwise returns true. `where` tells the log what
 /// has failed: a text, or a function that returns one and is only called after an error.
 template <class Where, class Call>
-bool TryRun(const Where& where, Call&& call)
+bool RunOrLogError(const Where& where, Call&& call)
 {
     const auto failedPart = [&] {
         if constexpr (std::is_invocable_v<Where>)

@@ -158,7 +158,7 @@ void Visible::DrawAll(Canvas& canvas)
         SetHazeOf(entry, canvas);
         const Visible& component = *entry.Component;
         // An error in one component is logged with the name of its class. The others are still drawn.
-        const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
+        const bool wasDrawn = RunOrLogError([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {    // an error may have left the canvas in any state
             canvas.SetView(ViewOf(currentBackdrop));
             canvas.SetGlowing(false);

@@ -55,7 +55,7 @@ void Interface::Draw(Canvas& canvas)
         clipTo(control.Clip);
         canvas.SetView(control.ToScreen);
         // An error in one control is logged with the control's name. The others are still drawn.
-        TryRun(control.Object().Name(), [&] {
+        RunOrLogError(control.Object().Name(), [&] {
             // All components are refreshed before the first one is drawn, because a `Button` changes the `Image` beside it.
             control.Object().Each<ControlVisual>([](ControlVisual& visual) { visual.Refresh(); });
             control.Object().Each<ControlVisual>(

@@ -52,7 +52,7 @@ void KeyMap::UpdateAll()
     const auto maps = g_ActiveMaps;    // a copy: pressing a control may add or remove maps
     for (const auto& map : maps) {
         if (map)
-            TryRun("KeyMap", [&] { map->Update(); });
+            RunOrLogError("KeyMap", [&] { map->Update(); });
     }
 }
 

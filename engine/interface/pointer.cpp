@@ -30,7 +30,7 @@ void CallTargets(const Ref<SceneObject>& object, Call call)
         Component& component = *object->Components()[i];
         auto* target = component.As<PointerTarget>();
         if (target && component.IsEnabled())
-            TryRun(component.ClassName(), [&] { call(*target); });    // logs an error with the name of the class
+            RunOrLogError(component.ClassName(), [&] { call(*target); });    // logs an error with the name of the class
     }
 }
 

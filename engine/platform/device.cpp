@@ -62,7 +62,7 @@ std::string Device::Id()
     return Preferences::GetText(Key);
 }
 
-std::string Device::PublicId() { return Digest(Id()); }
+std::string Device::IdForRoomServers() { return Digest(Id()); }
 
 std::string Device::Kind() { return "Desktop"; }
 

@@ -8,7 +8,7 @@ namespace Device {
 std::string Id();
 /// A hash of `Id()`, from which `Id()` can't be found out. Room servers identify this machine by it. Nobody else may
 /// get it: another machine that knows it could pretend to be this one.
-std::string PublicId();
+std::string IdForRoomServers();
 std::string Kind();               // "Desktop"
 std::string Model();              // the manufacturer's name for the machine, or "PC"
 std::string OperatingSystem();    // "Debian GNU/Linux 12 (bookworm)"

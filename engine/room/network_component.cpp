@@ -64,7 +64,7 @@ void NetworkComponent::Run(const Receiver& receiver, const RemoteCall& call)
     const auto method = receiver.Call;    // a copy, because the method may destroy the component and its receivers
     const int previousCaller = s_Caller;
     s_Caller = call.Sender;
-    TryRun(call.Name, [&] { method(call.Arguments); });
+    RunOrLogError(call.Name, [&] { method(call.Arguments); });
     s_Caller = previousCaller;
 }
 

@@ -69,7 +69,7 @@ void ReturnToPool(SceneObject& object)
     Pool().Return(object);
 }
 
-/// Returns the function that names an object's state in the log, for `TryRun`.
+/// Returns the function that names an object's state in the log, for `RunOrLogError`.
 auto StateNameOf(const NetworkIdentity& identity)
 {
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
@@ -79,7 +79,7 @@ auto StateNameOf(const NetworkIdentity& identity)
 ValueList StateOf(const NetworkIdentity& identity)
 {
     StateWriter writer;
-    const bool isComplete = TryRun(StateNameOf(identity), [&] {
+    const bool isComplete = RunOrLogError(StateNameOf(identity), [&] {
         identity.Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
     });
     return isComplete ? writer.Take() : ValueList();
@@ -96,8 +96,9 @@ void ReadStates(const ValueList& states, int sender)
         if (!isCurrent || !HasOnlyFiniteNumbers(state))
             continue;
         StateReader reader(state.As<ValueList>());
-        TryRun(StateNameOf(*identity),
-               [&] { identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); }); });
+        RunOrLogError(StateNameOf(*identity), [&] {
+            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); });
+        });
     }
 }
 

@@ -303,7 +303,7 @@ void RoomClient::Deliver()
             return;    // an action may have turned the delivery off or cleared the queue
         const auto action = std::move(m_DeliveryQueue.front());
         m_DeliveryQueue.pop_front();
-        TryRun("a message of the room", action);    // if the action raises an error, logs it with this text
+        RunOrLogError("a message of the room", action);    // if the action raises an error, logs it with this text
     }
 }
 

@@ -111,8 +111,8 @@ void Scenes::OpenPending()
     if (newName.empty())
         return;
     std::vector<std::unique_ptr<SceneObject>> roots;
-    // `TryRun` logs an error and then returns false.
-    const bool isBuilt = TryRun("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
+    // `RunOrLogError` logs an error and then returns false.
+    const bool isBuilt = RunOrLogError("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
     if (!isBuilt)    // the old scene stays open
         return;
 

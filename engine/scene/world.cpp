@@ -10,7 +10,7 @@ namespace {
 template <class Call>
 void CallGuarded(const Component& component, const char* callbackName, Call&& call)
 {
-    TryRun([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
+    RunOrLogError([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
 }
 
 void AddActiveComponents(const SceneObject& object, std::vector<Ref<Component>>& list)

@@ -13,7 +13,6 @@ namespace {
 constexpr float ParachuteGravityScale = 0.1f;    // 1 is the usual gravity
 constexpr float GroundRayHeight = 0.1f;          // units; the ray that looks for the ground starts this high above the vehicle's lower edge
 constexpr float GroundRayLength = 0.25f;         // units
-constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
 void AirDrop::OnCreate()
@@ -33,7 +32,7 @@ void AirDrop::SetAirDrop()
 void AirDrop::SyncAirDrop()
 {
     AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
-    m_ParachuteAnimator->CrossFade("Deploy", ImmediateFadeSeconds);
+    m_ParachuteAnimator->CrossFade("Deploy", Animator::ImmediateFade);
 }
 
 /// Ends the flight when the vehicle touches the ground or has sunk to its landing height.
@@ -69,6 +68,6 @@ void AirDrop::SyncGrounded()
     const Vec2 position = Object().Position();
     PlayerCameraController::Instance().SmallExplosionShake(position);
     AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
-    m_ParachuteAnimator->CrossFade("Fold", ImmediateFadeSeconds);
+    m_ParachuteAnimator->CrossFade("Fold", Animator::ImmediateFade);
 }
 }

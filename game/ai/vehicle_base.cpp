@@ -161,7 +161,7 @@ void VehicleBase::OnDead(Weapon::DamageType, float)
 
 void VehicleBase::SyncDead()
 {
-    ApplyDeath(*this);
+    MarkAsDead(*this);
     DisableSpriteRenderers();
     PlayDeathEffects();
     PlayerCameraController::Instance().BigExplosionShake(Object().Position());

@@ -17,12 +17,11 @@ constexpr float ImpactSeconds = 0.4f;
 constexpr float VictorySeconds = 3;
 constexpr float BoosterSeconds = 4;
 constexpr float StunFadeSeconds = 0.3f;
-constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
 
 void ShowAndPlay(Animator& animator, std::string_view state)
 {
     animator.Object().SetActive(true);    // first, because an inactive object plays no animation
-    animator.CrossFade(state, ImmediateFadeSeconds);
+    animator.CrossFade(state, Animator::ImmediateFade);
 }
 }
 
@@ -83,7 +82,7 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
     ShowAndPlay(*m_StunEffectAnimator, "Show");
     co_await Seconds(seconds);
-    m_StunEffectAnimator->CrossFade("Hide", ImmediateFadeSeconds);
+    m_StunEffectAnimator->CrossFade("Hide", Animator::ImmediateFade);
     co_await Seconds(StunFadeSeconds);
     m_StunEffectAnimator->Object().SetActive(false);
 }

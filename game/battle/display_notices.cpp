@@ -9,8 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float SecondsPerCharacter = 0.05f;
-constexpr float MoveSeconds = 0.33f;             // duration of the banner's movement into view, and out of it
-constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
+constexpr float MoveSeconds = 0.33f;    // duration of the banner's movement into view, and out of it
 constexpr float HintSeconds = 3;
 constexpr float BackgroundAlpha = 0.85f;    // the same as that of other panels in a battle
 }
@@ -52,7 +51,7 @@ Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inR
             co_await Seconds(time);
     };
     m_NotifierAnimator->SetRealTime(inRealTime);
-    m_NotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
+    m_NotifierAnimator->CrossFade("Show", Animator::ImmediateFade);
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {
         NextCharacter(text, end);    // moves `end` behind the next character
@@ -62,7 +61,7 @@ Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inR
         co_await wait(SecondsPerCharacter);
     }
     co_await wait(seconds);
-    m_NotifierAnimator->CrossFade("Hide", ImmediateFadeSeconds);
+    m_NotifierAnimator->CrossFade("Hide", Animator::ImmediateFade);
     co_await wait(MoveSeconds);
     m_NotifierAnimator->Object().SetActive(false);
 }

@@ -19,7 +19,7 @@ void InGameUIManager::CreatePlayerIndicators()
         const auto indicator =
             Create<PlayerIndicator>("PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;
-        TryRun("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
+        RunOrLogError("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/battle/in_game_decal_manager.h"
 
 #include "engine/core/random.h"
-#include "engine/drawing/wall.h"
+#include "engine/drawing/scenery_point.h"
 #include "engine/physics/physics.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/frame/game_setting_manager.h"

@@ -126,7 +126,7 @@ void InGameManager::ShowPerkAbility()
     const PerkType perk = kit.Perk.perkType;
     const bool isShieldWithoutAbility = perk == PerkType::Shield && kit.Loadout.DedicatedEquipment != Equipment::Shield_StunShield;
     bool hasAbility = false;
-    if (kit.AreMeritsCounted() && !isShieldWithoutAbility)    // some modes ignore what the player has achieved before
+    if (kit.AreProfileBonusesCounted() && !isShieldWithoutAbility)    // some modes ignore what the player has achieved before
         hasAbility = display.SetPerkAbilityButton(perk);
     display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
 }

@@ -28,8 +28,6 @@ class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
-    static constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
-
     // Other components of the same object.
     DisplayChat& Chat() const;
     DisplayEffects& Effects() const;

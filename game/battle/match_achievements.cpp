@@ -88,7 +88,7 @@ constexpr std::string_view PerkMasterPrefix = "PerkMaster";    // the names of t
 /// Adds the achievements for clearing this mode at this difficulty.
 void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
 {
-    const auto* mode = FindFacts(match.GameMode);
+    const auto* mode = FindModeFacts(match.GameMode);
     if (mode && mode->ClearAchievement)
         earned.push_back(*mode->ClearAchievement);
     if (match.WentLoud)

@@ -8,7 +8,7 @@
 namespace Korvane {
 void InGameManager::PlayBattleMusic()
 {
-    const auto* mode = FindFacts(GlobalData::GameMode);
+    const auto* mode = FindModeFacts(GlobalData::GameMode);
     const char* music = mode ? mode->Music : "BattleMusics";
     if (music)
         AudioManager::PlayMusic(PickSound(music));    // one of several pieces, at random

@@ -35,10 +35,9 @@ constexpr float TextSeconds = 0.7f;
 constexpr size_t MaxExplosions = 20;
 constexpr size_t MaxOtherEffects = 300;
 
-constexpr float MaxCaseScale = 3;                // another machine may send any scale
-constexpr float TextSpread = 0.3f;               // units; texts appear at a random offset of up to this size on each axis
-constexpr float MinExplosionHeight = 0.4f;       // units above the ground, for an explosion of scale 1
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts immediately
+constexpr float MaxCaseScale = 3;             // another machine may send any scale
+constexpr float TextSpread = 0.3f;            // units; texts appear at a random offset of up to this size on each axis
+constexpr float MinExplosionHeight = 0.4f;    // units above the ground, for an explosion of scale 1
 
 /// Returns the height of the digits in units. It grows with the damage.
 float DamageTextSize(float damage)
@@ -175,6 +174,6 @@ void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 positi
     if (!text.empty())
         label->SetText(std::move(text));
     if (const auto animator = effect.Get<Animator>())
-        animator->CrossFade("Play", ImmediateFadeSeconds);
+        animator->CrossFade("Play", Animator::ImmediateFade);
 }
 }

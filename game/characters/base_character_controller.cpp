@@ -202,13 +202,13 @@ void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageIn
     const bool hasAttacker = damageInfo.AttackerViewID != 0;
     if (!isComputerControlled || !hasAttacker)
         return;
-    MarkBleedingEdge(damageInfo.AttackerViewID);
+    TryMarkForMoreDamage(damageInfo.AttackerViewID);
     OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
 }
 
 /// Marks this character if the attacker is a player with a marksman's rifle and the `MarkedDamage` privilege. Players with this privilege
 /// do more damage to marked characters.
-void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
+void BaseCharacterController::TryMarkForMoreDamage(int attackerViewID)
 {
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;

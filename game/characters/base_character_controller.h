@@ -136,7 +136,7 @@ private:
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
     void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
     void HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
-    void MarkBleedingEdge(int attackerViewID);
+    void TryMarkForMoreDamage(int attackerViewID);
     void SyncBleedingEdge() { m_BleedingEdgeHit = true; }
     Routine CoRemoveBoostAfter(uint8_t type, float seconds);
     void ShowSprites(bool visible);

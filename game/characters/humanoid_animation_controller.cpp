@@ -19,7 +19,6 @@ constexpr float MaxStep = 1;                     // units in one frame; a longer
 constexpr float GroundSpeedSmoothing = 0.08f;    // seconds; positions of remote figures arrive in steps
 constexpr float MinRemoteWalkSpeed = 0.3f;       // units a second; a slower remote figure is shown standing
 constexpr float FadeSeconds = 0.1f;              // for the change from one animation to the next
-constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that must start immediately
 constexpr float StunFadeSeconds = 0.5f;
 
 /// Returns the name of the animator state that plays the animation, or an empty string for an unknown number.
@@ -196,8 +195,8 @@ void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation
 /// Runs as long as the leap, so that `SetCrouching` can see whether the figure is leaping.
 Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
 {
-    Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds, UpperLayer);
-    Animator().CrossFade("Leap", ImmediateFadeSeconds, WalkLayer);
+    Animator().CrossFade(GetAnimationName(animation), Animator::ImmediateFade, UpperLayer);
+    Animator().CrossFade("Leap", Animator::ImmediateFade, WalkLayer);
     co_await Seconds(LeapSeconds);
 }
 
@@ -234,13 +233,13 @@ void HumanoidAnimationController::PlayFullBodyState(std::string_view state, floa
     Animator().CrossFade(state, fadeSeconds);
 }
 
-void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", ImmediateFadeSeconds); }
+void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", Animator::ImmediateFade); }
 
 void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
     const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     const std::string state = losesLimbs && !part.empty() ? ChooseAmputationDeathState(part) : ChooseDeathState();
-    PlayFullBodyState(state, ImmediateFadeSeconds);
+    PlayFullBodyState(state, Animator::ImmediateFade);
 }
 
 void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)
@@ -262,7 +261,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
         return;    // the magazine is filled without a reload animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
-    Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds);
+    Animator().CrossFade(GetAnimationName(animation), Animator::ImmediateFade);
 }
 
 /// Resets the pose and all animation parameters, for a new life.
@@ -273,7 +272,7 @@ void HumanoidAnimationController::Reset()
     m_SentGait = 0;
     EnableWalkLayer();
     // "Cleanup" returns all joints to the rest pose; the idle animation follows it.
-    Animator().CrossFade("Cleanup", ImmediateFadeSeconds, UpperLayer);
-    Animator().CrossFade("Cleanup", ImmediateFadeSeconds, WalkLayer);
+    Animator().CrossFade("Cleanup", Animator::ImmediateFade, UpperLayer);
+    Animator().CrossFade("Cleanup", Animator::ImmediateFade, WalkLayer);
 }
 }

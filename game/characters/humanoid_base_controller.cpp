@@ -167,7 +167,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 /// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    ApplyDeath(*this);    // marks the character as dead on this machine
+    MarkAsDead(*this);    // marks the character as dead on this machine
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();

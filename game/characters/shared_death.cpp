@@ -6,7 +6,7 @@
 
 namespace Korvane {
 /// Marks a character as dead on this machine, after its owner has announced the death.
-void ApplyDeath(BaseCharacterController& character)
+void MarkAsDead(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
     const bool isDoneAlready = character.HasControl();    // the owner's machine has handled the death itself

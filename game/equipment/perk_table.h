@@ -22,7 +22,7 @@ enum class PerkStat {
     CloseDamage,             // damage to close targets; the bonus falls with the distance, to 0 at `MaxRange`
     PointBlankDamage,        // damage to targets up to 7.5 units away
     ObjectDamage,            // damage to obstacles and vehicles
-    MarkedDamage,            // damage to targets that `BaseCharacterController::MarkBleedingEdge` has marked
+    MarkedDamage,            // damage to targets that `BaseCharacterController::TryMarkForMoreDamage` has marked
     HeatDamage,              // damage; the bonus grows by this share with each shot since the last reload
     MaxHeatDamage,           // the limit for the bonus of `HeatDamage`
 

@@ -45,7 +45,7 @@ const std::string& LanguageManager::GetPerkName(PerkType perk) { return *TextsOf
 
 std::string LanguageManager::GetGameModeName(GameMode mode)
 {
-    const auto* facts = FindFacts(mode);
+    const auto* facts = FindModeFacts(mode);
     if (facts && mode != GameMode::ShootingRange)    // no result, record or room ever needs the name of the shooting range
         return *facts->Name;
     return UnknownName("Game Mode", mode);

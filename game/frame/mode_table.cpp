@@ -162,18 +162,18 @@ constexpr const ModeFacts* Find(GameMode mode)
 
 std::span<const ModeFacts> Modes() { return Table; }
 
-const ModeFacts* FindFacts(GameMode mode) { return Find(mode); }
+const ModeFacts* FindModeFacts(GameMode mode) { return Find(mode); }
 
 const ModeFacts& FactsOf(GameMode mode)
 {
-    if (const auto* facts = FindFacts(mode))
+    if (const auto* facts = FindModeFacts(mode))
         return *facts;
     throw Error("Invalid Game Mode: " + EnumName(mode));
 }
 
 bool HasTrait(GameMode mode, ModeTrait trait)
 {
-    const auto* facts = FindFacts(mode);
+    const auto* facts = FindModeFacts(mode);
     return facts && facts->Is(trait);
 }
 

@@ -66,7 +66,7 @@ struct ModeFacts {
 /// Returns all modes in the order of the menus. If a match could unlock several modes, it unlocks the first locked one.
 std::span<const ModeFacts> Modes();
 /// Returns null for `GameMode::None` and unknown values.
-const ModeFacts* FindFacts(GameMode mode);
+const ModeFacts* FindModeFacts(GameMode mode);
 /// Throws an `Error` for `GameMode::None` and unknown values.
 const ModeFacts& FactsOf(GameMode mode);
 /// Returns false for `GameMode::None` and unknown values.

@@ -78,7 +78,7 @@ bool AbilityShop::AreAllAbilitiesBought() const
 
 /// Called when the player wants to leave the list without starting the match. The answer says whether the player may leave: bought
 /// abilities must be refunded first, and the player can refuse this.
-Answer<bool> AbilityShop::TryRefund()
+Answer<bool> AbilityShop::AskBeforeLeaving()
 {
     const Answer<bool> answer;
     if (PlayerDataManager::SavedData().abilities.empty()) {

@@ -35,7 +35,7 @@ public:
 
     /// Called when the player wants to leave the list without starting the match. If abilities were bought, asks whether to refund them.
     /// The answer is false if the player refuses the refund and therefore stays in the list.
-    Answer<bool> TryRefund();
+    Answer<bool> AskBeforeLeaving();
 
 private:
     void Buy(const Row& row, AbilityType ability, const Price& price);

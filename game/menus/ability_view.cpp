@@ -40,7 +40,7 @@ void AbilityView::StartGame()
 
 Routine AbilityView::CoCheckBoughtAbilityAndGoBack()
 {
-    if (co_await m_AbilityShop->TryRefund())
+    if (co_await m_AbilityShop->AskBeforeLeaving())
         ViewManager::Back();
 }
 }

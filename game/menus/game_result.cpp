@@ -44,7 +44,6 @@ constexpr int BarSteps = 30;
 constexpr float FastTimeScale = 3;
 constexpr float MinMusicVolume = 0.01f;    // below this, the player has turned the music off
 constexpr float MaxMusicVolumeAtLevelup = 0.5f;
-constexpr float ImmediateFadeSeconds = 0.01f;
 /// How often an ad pays three times the cash instead of twice. The setting is the highest number from 0 to 99 that wins.
 constexpr int TripleCashPercent = GameSettings::TripleCashRewardChance + 1;
 
@@ -230,7 +229,7 @@ Routine GameResult::CoShowPerkProgress()
     m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
     m_PerkExpSlider->SetMax(0);    // empties the bar, since its value can't be above the maximum
     m_PerkAnimator->Object().SetActive(true);
-    m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
+    m_PerkAnimator->CrossFade("Show", Animator::ImmediateFade);
     co_await Seconds(PerkDelay);
 
     const auto levelUps = m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP);
@@ -268,7 +267,7 @@ Routine GameResult::CoFillExpBar(int exp, int requiredExp)
 Routine GameResult::CoShowLevelUp(int level)
 {
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
-    m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
+    m_PerkAnimator->CrossFade("Levelup", Animator::ImmediateFade);
     const float volume = AudioManager::GetMusicVolume();
     const bool isMusicOn = volume > MinMusicVolume;
     if (isMusicOn) {    // the sound is a jingle, so players who have turned the music off don't hear it either
@@ -291,7 +290,7 @@ Routine GameResult::CoShowUnlockedContent()
     }
     m_UnlockedText->SetText(lines);
     m_UnlockedAnimator->Object().SetActive(true);
-    m_UnlockedAnimator->CrossFade("Show", ImmediateFadeSeconds);
+    m_UnlockedAnimator->CrossFade("Show", Animator::ImmediateFade);
     AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
     co_await Seconds(2 * TextDelay);
 }
@@ -339,7 +338,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     m_LevelupRewardUpperText->SetText(reason);
     m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, GroupedNumber(cash)));
     m_LevelUpRewardAnimator->Object().SetActive(true);
-    m_LevelUpRewardAnimator->CrossFade("Show", ImmediateFadeSeconds);
+    m_LevelUpRewardAnimator->CrossFade("Show", Animator::ImmediateFade);
 }
 
 /// Shows an ad. If the player has watched it, pays the match's cash again, `m_CashRewardRate` times.

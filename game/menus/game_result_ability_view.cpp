@@ -54,7 +54,7 @@ void GameResultAbilityView::UpdateCashAndGoldText()
 
 Routine GameResultAbilityView::CoCheckBoughtAbilityAndExit()
 {
-    if (co_await m_AbilityShop->TryRefund())
+    if (co_await m_AbilityShop->AskBeforeLeaving())
         m_CanvasObject->SetActive(false);
 }
 }

@@ -13,7 +13,6 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;
 constexpr float HighlightDelay = 1.6f;    // seconds from the start of the animation to its highlight
 }
 
@@ -46,7 +45,7 @@ void GameResultPrivilegeView::UpdateTexts()
 
 Routine GameResultPrivilegeView::CoPlayAnimation()
 {
-    m_PrivilegeAnimator->CrossFade("Play", ImmediateFadeSeconds);
+    m_PrivilegeAnimator->CrossFade("Play", Animator::ImmediateFade);
     co_await Seconds(HighlightDelay);
     AudioManager::PlaySound(Sound("HighlightSound"));
 }

@@ -108,7 +108,7 @@ void MainView::OnInitialized()
             ViewManager::SwitchTo<EquipmentView>();
         });
     }
-    m_DataRecoveryCenterButton->OnClick().Add(this, [] { ViewManager::Find<DataRecoveryCenterView>().CheckAvailability(); });
+    m_DataRecoveryCenterButton->OnClick().Add(this, [] { ViewManager::Find<DataRecoveryCenterView>().TryOpen(); });
     m_QuitButton->OnClick().Add(this, Loop::Quit);
     m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
     m_RewardBoostInfoButton->OnClick().Add(this, [] {

@@ -39,9 +39,8 @@ void SetVisible(const SeasonalEvents::Scenery& scenery, bool isVisible)
 
 void ShowAnimated(Animator& animator)
 {
-    constexpr float ImmediateFadeSeconds = 0.01f;
     animator.Object().SetActive(true);
-    animator.CrossFade("Show", ImmediateFadeSeconds);
+    animator.CrossFade("Show", Animator::ImmediateFade);
 }
 }
 

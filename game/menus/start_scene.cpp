@@ -46,7 +46,6 @@ constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccurred}
 
 constexpr float HelpDelay = 15;             // seconds until help is shown
 constexpr float HelpUpdateInterval = 10;    // seconds
-constexpr float ImmediateFadeSeconds = 0.01f;
 
 /// Brings the profile up to date. Makes the signed-in user its owner, unless it may belong to another account.
 void PrepareProfile()
@@ -172,7 +171,7 @@ void StartScene::StartGame()
     m_LogListener = 0;    // no listener
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::ImmediateFade);
     m_Blackscreen->SetBlocksTouches(false);
 }
 

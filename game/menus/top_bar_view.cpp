@@ -80,7 +80,6 @@ void TopBarView::ShowSeason(GameEventType season, std::string_view color)
     s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color));
     const auto& hat = s_Instance->m_Hats.at(season);
     hat->Object().SetActive(true);
-    constexpr float ImmediateFadeSeconds = 0.01f;
-    hat->CrossFade("Show", ImmediateFadeSeconds);
+    hat->CrossFade("Show", Animator::ImmediateFade);
 }
 }

@@ -36,11 +36,10 @@ Routine UpdateNotice::CoCheckForUpdate()
 
 void UpdateNotice::ShowIfAvailable()
 {
-    constexpr float ImmediateFadeSeconds = 0.01f;
     if (m_Availability != Availability::UpdateAvailable)
         return;
     m_UpdateNotifierAnimator->Object().SetActive(true);    // an inactive object can't play animations
-    m_UpdateNotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
+    m_UpdateNotifierAnimator->CrossFade("Show", Animator::ImmediateFade);
 }
 
 /// Called when the player clicks the notice: installs the newer version.

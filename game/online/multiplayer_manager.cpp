@@ -54,7 +54,7 @@ void MultiplayerManager::OnSetUp()
     NetworkObjects::SetPool(nullptr);    // a battle sets one; until then, this machine doesn't create the objects of other players
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
-    client.SetDevice(Device::PublicId());    // by this id, the server recognizes the machine of a banned player
+    client.SetDevice(Device::IdForRoomServers());    // by this id, the server recognizes the machine of a banned player
     client.On.Connected.Add(this, [] {
         if (PlayerDataManager::HasInstance())    // the profile contains the banned devices
             SendBannedDevices();

@@ -39,7 +39,7 @@ Routine CoConnectToFastest()
 }
 }
 
-bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
+bool RoomServers::HasAnyAddress() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
 
 /// Connects to the server whose address the player has entered. Without an address, connects to the server of the preferred region. If the
 /// player prefers no region, or the region has no server, connects to the server that answers first.

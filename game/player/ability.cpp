@@ -37,7 +37,7 @@ constexpr Row Rows[] = {
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
 {
     const auto& texts = LanguageManager::Data().abilityView;
-    const auto* modeFacts = FindFacts(mode);
+    const auto* modeFacts = FindModeFacts(mode);
     std::vector<AbilityGroup> table;
     for (const auto& row : Rows) {
         const bool isUseless = modeFacts && modeFacts->UselessAbilities.Has(row.Type);

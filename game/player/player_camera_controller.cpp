@@ -22,7 +22,7 @@ constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the vi
 Vec2 PositionOf(const PlayerController& player)
 {
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
-    return mode ? mode->GetPositionOf(player) : player.Object().Position();
+    return mode ? mode->GetPositionOrHidingPlace(player) : player.Object().Position();
 }
 }
 

@@ -139,7 +139,8 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in modes without the player's own skills, such as the tutorials
+    const bool countsForRecords =
+        m_Kit.AreProfileBonusesCounted();    // not in modes without the player's own skills, such as the tutorials
     if (countsForRecords)
         InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }

@@ -144,7 +144,7 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
         damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
-    return m_Kit.AreMeritsCounted() ? ReduceByTeam(damage) : damage;
+    return m_Kit.AreProfileBonusesCounted() ? ReduceByTeam(damage) : damage;
 }
 
 /// Returns the damage that gets past the shield.

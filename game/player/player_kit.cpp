@@ -126,22 +126,22 @@ PlayerKit ReadProfile()
 /// Removes the skills, upgrades and armor, for modes in which they don't count. The perk stays, but gives no bonuses any more.
 void RemoveMerits(PlayerKit& kit)
 {
-    kit.Merits = Merits::Ignored;
+    kit.ProfileBonuses = ProfileBonuses::Ignored;
     kit.Skills.clear();
     kit.Upgrades.clear();
     kit.Loadout.Armor = Equipment::None;
 }
 }
 
-/// Returns a kit with everything that the local player's profile contains. `Merits::Ignored`: without its skills, upgrades and armor, and
-/// without the bonuses of the perk.
-PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
+/// Returns a kit with everything that the local player's profile contains. `ProfileBonuses::Ignored`: without its skills, upgrades and
+/// armor, and without the bonuses of the perk.
+PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses merits)
 {
     PlayerKit kit = ReadProfile();
     // These two bonuses count in all modes, so they are calculated before the merits are removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
     const float absorptionBonus = kit.Bonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
-    if (merits == Merits::Ignored)
+    if (merits == ProfileBonuses::Ignored)
         RemoveMerits(kit);
 
     const float absorption = WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
@@ -166,7 +166,7 @@ const PlayerKit& PlayerKit::OfLocalPlayer()
 /// Returns the sum of this bonus for the perks of all players in the room, or 0 in a mode in which perks give no bonuses.
 float PlayerKit::TeamBonus(PerkStat stat) const
 {
-    if (!AreMeritsCounted())
+    if (!AreProfileBonusesCounted())
         return 0;
     float sum = 0;
     for (const auto& perk : PlayerPerk::OfTeam())
@@ -213,13 +213,13 @@ float PlayerKit::FireDamage(float damage) const
 bool IsPrivileged(int playerNumber, PerkType perk)
 {
     const auto playerPerk = PlayerPerk::Of(playerNumber);
-    return PlayerKit::OfLocalPlayer().AreMeritsCounted() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
+    return PlayerKit::OfLocalPlayer().AreProfileBonusesCounted() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
 }
 
 float PrivilegeBonusOf(int playerNumber, PerkStat stat)
 {
     const auto perk = PlayerPerk::Of(playerNumber);
-    const bool counts = PlayerKit::OfLocalPlayer().AreMeritsCounted() && perk.HasPrivilege();
+    const bool counts = PlayerKit::OfLocalPlayer().AreProfileBonusesCounted() && perk.HasPrivilege();
     return counts ? PrivilegeChange(perk.perkType, stat) : 0;
 }
 }

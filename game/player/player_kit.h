@@ -9,7 +9,7 @@
 namespace Korvane {
 /// Whether a mode counts what the player has achieved outside the match: the bonuses of the perk, the skills, the armor, and the upgrades
 /// of the character and the weapons. `Ignored`: it doesn't.
-enum class Merits { Counted, Ignored };
+enum class ProfileBonuses { Counted, Ignored };
 
 /// Everything that a player brings into one life of a match. The mode creates the kit (`GameModeBase::DescribePlayer`) and leaves out what
 /// doesn't count there. The full kit of a player exists only on that player's own machine; other machines get a part of it from `KitOf`.
@@ -34,12 +34,12 @@ struct PlayerKit {
 
     // What the player has achieved outside the match.
     PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below
-    Korvane::Merits Merits = Korvane::Merits::Counted;
+    Korvane::ProfileBonuses ProfileBonuses = Korvane::ProfileBonuses::Counted;
     std::vector<SkillData> Skills;
     std::vector<CharacterUpgrade> Upgrades;
 
     /// Returns a kit with everything that the local player's profile contains. Most modes use it unchanged.
-    static PlayerKit OfProfile(Korvane::Merits merits = Korvane::Merits::Counted);
+    static PlayerKit OfProfile(Korvane::ProfileBonuses merits = Korvane::ProfileBonuses::Counted);
     /// Returns the kit of the local player, or an empty kit if the player has no character yet.
     static const PlayerKit& OfLocalPlayer();
 
@@ -52,25 +52,28 @@ struct PlayerKit {
     }
 
     /// Whether the mode counts what the player has achieved outside the match.
-    bool AreMeritsCounted() const { return Merits == Korvane::Merits::Counted; }
+    bool AreProfileBonusesCounted() const { return ProfileBonuses == Korvane::ProfileBonuses::Counted; }
     /// Whether the player has this perk and its bonuses count.
-    bool Has(PerkType perk) const { return AreMeritsCounted() && Perk.perkType == perk; }
+    bool Has(PerkType perk) const { return AreProfileBonusesCounted() && Perk.perkType == perk; }
     bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
 
     // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
     /// Returns the bonus of the perk at its level.
-    float Bonus(PerkStat stat) const { return AreMeritsCounted() ? PerkChange(Perk, stat) : 0; }
+    float Bonus(PerkStat stat) const { return AreProfileBonusesCounted() ? PerkChange(Perk, stat) : 0; }
     /// Returns the additional bonus of the perk's privilege.
     float PrivilegeBonus(PerkStat stat) const
     {
-        return AreMeritsCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;
+        return AreProfileBonusesCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;
     }
     /// Returns the additional bonus of the perk's tier.
-    float TierBonus(PerkStat stat) const { return AreMeritsCounted() ? TierChange(Perk.tier, stat) : 0; }
+    float TierBonus(PerkStat stat) const { return AreProfileBonusesCounted() ? TierChange(Perk.tier, stat) : 0; }
     /// Returns the sum of this bonus for the perks of all players in the room.
     float TeamBonus(PerkStat stat) const;
     /// Returns `value` after the perk's share was added to it.
-    float WithPerkBonus(PerkStat stat, float value) const { return AreMeritsCounted() ? Korvane::WithPerk(Perk, stat, value) : value; }
+    float WithPerkBonus(PerkStat stat, float value) const
+    {
+        return AreProfileBonusesCounted() ? Korvane::WithPerk(Perk, stat, value) : value;
+    }
 
     /// Returns the bonus of a skill at the player's level, or 0: a share, points or a chance in percent (see `skill_steps.cpp`).
     float Bonus(Skill skill) const;

@@ -22,7 +22,6 @@ constexpr float SwapLockSeconds = 1;          // after a swap, the weapon can't 
 constexpr float LeapLockSeconds = 0.2f;       // at the start of a leap, the player can't fire for this time
 constexpr float WeaponNameSeconds = 2;        // how long the name is shown
 constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon with `m_DestroyOnThrow` stays on the ground
-constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
 /// Reads the fire buttons. The weapon and its sub-weapon ("gadget weapon") have two buttons each: one fires to the left, the other to the
@@ -145,7 +144,7 @@ bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
 void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 {
     AudioManager::PlayDistanceSound(place, PickSound("BulletImpactSounds"));
-    m_Crosshair->CrossFade("Hit", ImmediateFadeSeconds);
+    m_Crosshair->CrossFade("Hit", Animator::ImmediateFade);
 }
 
 /// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down.
@@ -258,7 +257,7 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
-    if (isHeavy(&weapon) && !m_Kit.AreMeritsCounted())
+    if (isHeavy(&weapon) && !m_Kit.AreProfileBonusesCounted())
         return false;
     const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());    // a second one requires a privilege
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);

@@ -14,13 +14,13 @@ PlayerKit KitOf(int playerNumber)
     if (playerNumber == room.LocalPlayer().Number)
         return PlayerKit::OfLocalPlayer();
     PlayerKit kit;
-    kit.Merits = PlayerKit::OfLocalPlayer().Merits;    // the mode decides this for all players
+    kit.ProfileBonuses = PlayerKit::OfLocalPlayer().ProfileBonuses;    // the mode decides this for all players
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;
     kit.Perk = PlayerPerk::Of(playerNumber);
     kit.Loadout = Multiplayer::LoadoutOf(*player);
-    if (kit.AreMeritsCounted())
+    if (kit.AreProfileBonusesCounted())
         kit.Skills = Multiplayer::SharedSkillsOf(*player);
     return kit;
 }

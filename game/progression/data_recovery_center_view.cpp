@@ -76,7 +76,7 @@ void DataRecoveryCenterView::OnInitialized()
 
 /// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks for
 /// it first.
-void DataRecoveryCenterView::CheckAvailability()
+void DataRecoveryCenterView::TryOpen()
 {
     if (!SocialManager::Authenticated()) {
         ShowErrorMessage(LanguageManager::Data().DataRecovery.AuthRequireGoogle);

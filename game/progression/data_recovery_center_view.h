@@ -26,7 +26,7 @@ public:
 
     /// Opens this view if the player is signed in and has shared the email address, where that is required. Otherwise asks for the
     /// permission or shows an error.
-    void CheckAvailability();
+    void TryOpen();
 
 private:
     void OnInitialized() override;

@@ -129,9 +129,9 @@ void PerkTierPanel::ShowTierUp()
 /// Plays the animation of a new tier. The panel shows the old tier until the animation ends.
 Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
-    constexpr float AnimationSeconds = 3.6f, ImmediateFadeSeconds = 0.01f;
+    constexpr float AnimationSeconds = 3.6f;
     const int newTier = Perk().tier;
-    m_TierUpAnimator->CrossFade("Intro", ImmediateFadeSeconds);
+    m_TierUpAnimator->CrossFade("Intro", Animator::ImmediateFade);
     co_await Seconds(AnimationSeconds);
     m_TierText->SetText(FormatText("T{0}", newTier));
     AudioManager::PlaySound(Sound("RewardSound"));

@@ -4,7 +4,6 @@
 
 namespace Korvane {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;    // practically no fade: the animation starts immediately
 }
 
 void EnemySpawnDoor::OnStart()
@@ -25,6 +24,6 @@ Routine EnemySpawnDoor::CoWarn(float seconds)
     co_await Seconds(seconds);
     SetRedGlow(false);
     if (m_Animator)
-        m_Animator->CrossFade("Open", ImmediateFadeSeconds);
+        m_Animator->CrossFade("Open", Animator::ImmediateFade);
 }
 }

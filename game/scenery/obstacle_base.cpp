@@ -52,11 +52,11 @@ void ObstacleBase::ForceInitialize()
         return;
     m_Initialized = true;
     const float pointsOfTemplate = Health().Value();
-    OverrideHealth(pointsOfTemplate);    // adds the bonuses of the players' skills and abilities
+    SetHealthBeforeBonuses(pointsOfTemplate);    // adds the bonuses of the players' skills and abilities
     Health().OnDead().Add(this, &ObstacleBase::HandleDead);
 }
 
-void ObstacleBase::OverrideHealth(float points)
+void ObstacleBase::SetHealthBeforeBonuses(float points)
 {
     m_OriginalHealth = AddHealthBonuses(Object(), points);
     Health().Initialize(NoCharacter, m_OriginalHealth);

@@ -16,7 +16,7 @@ public:
     /// begun, because skills and abilities add hit points.
     void ForceInitialize();
     /// Sets the hit points to `points`, plus the bonuses that the skills and abilities of the players add.
-    void OverrideHealth(float points);
+    void SetHealthBeforeBonuses(float points);
     /// Changes the layer on all machines; only for the master. Obstacles on the layer "Obstacle" stop only enemy shots, those on
     /// "AllyObstacle" only the players' shots.
     void SetLayer(int layer);

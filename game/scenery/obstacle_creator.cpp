@@ -13,9 +13,9 @@ Routine ObstacleCreator::CoCreate()
             throw Error("Obstacle Name is required.");
         co_await InGameManager::CoAwaitBegin();
         const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
-        obstacle->ForceInitialize();    // sets the hit points of the template, so it must run before `OverrideHealth`
+        obstacle->ForceInitialize();    // sets the hit points of the template, so it must run before `SetHealthBeforeBonuses`
         if (m_NewHealth > 0)
-            obstacle->OverrideHealth(m_NewHealth);
+            obstacle->SetHealthBeforeBonuses(m_NewHealth);
     }
     Object().Destroy();
 }

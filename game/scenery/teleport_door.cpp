@@ -7,8 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;    // crossfade to the door's animation; so short that the animation starts immediately
-constexpr float InvulnerableSeconds = 1;         // after the player has come out of a door
+constexpr float InvulnerableSeconds = 1;    // after the player has come out of a door
 }
 
 void TeleportDoor::OnStart() { m_Animator = GetInChildren<Animator>(); }
@@ -47,6 +46,6 @@ void TeleportDoor::TeleportPlayer()
 void TeleportDoor::PlayOpenAnimation()
 {
     if (m_Animator)
-        m_Animator->CrossFade("Open", ImmediateFadeSeconds);
+        m_Animator->CrossFade("Open", Animator::ImmediateFade);
 }
 }

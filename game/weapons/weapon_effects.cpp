@@ -26,7 +26,6 @@ constexpr float MuzzleflashSeconds = 0.03f;
 constexpr float PumpDelay = 0.15f;    // seconds after the shot
 constexpr float TracerSeconds = 0.1f;
 constexpr float UsedLauncherSeconds = 5;         // how long a disposable launcher lies on the ground
-constexpr float ImmediateFadeSeconds = 0.01f;    // practically no fade: the animations start immediately
 constexpr float RemoteHandlingVolume = 0.65f;    // of the sounds of `PlayHandling`, for weapons that the local player doesn't hold
 constexpr size_t MaxImpacts = 50;    // blood or healing effects shown for one shot; if another machine sends more, the rest is ignored
 
@@ -87,7 +86,7 @@ SceneObject& WeaponEffects::ObjectWithParts() const
 void WeaponEffects::AnimateParts(std::string_view state) const
 {
     if (const auto animator = ObjectWithParts().Get<Animator>())
-        animator->CrossFade(state, ImmediateFadeSeconds);
+        animator->CrossFade(state, Animator::ImmediateFade);
 }
 
 /// Shows the effects of a shot and plays its sound, on this machine.
@@ -361,7 +360,7 @@ void WeaponEffects::PlayWeaponPumpAnimation()
     case WeaponPumpType::BoltActionBullpup: state = "PumpBoltBullpupRifle"; break;
     }
     if (const auto* humanoid = weapon.OwnerHumanoid())
-        humanoid->HumanoidAnimationController().Animator().CrossFade(state, ImmediateFadeSeconds);
+        humanoid->HumanoidAnimationController().Animator().CrossFade(state, Animator::ImmediateFade);
     AnimateParts("Pump");
 }
 

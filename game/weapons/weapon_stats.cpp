@@ -76,7 +76,7 @@ bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 float RemoteUpgradeBonus(const WeaponBase& weapon, WeaponUpgradeType type, float rawValue)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    const bool doUpgradesCount = PlayerKit::OfLocalPlayer().AreMeritsCounted();    // the mode decides this for all players
+    const bool doUpgradesCount = PlayerKit::OfLocalPlayer().AreProfileBonusesCounted();    // the mode decides this for all players
     if (!player || !doUpgradesCount)
         return 0;
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {    // players publish the upgrades of these two weapons
@@ -194,7 +194,7 @@ float WeaponBase::GetDamage() const
     damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
     damage = WithPerkDamageBonuses(damage);
-    if (kit.AreMeritsCounted()) {
+    if (kit.AreProfileBonusesCounted()) {
         for (const auto& perk : PlayerPerk::OfTeam())
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
     }
@@ -472,7 +472,7 @@ void WeaponBase::ReadUpgrades()
 float WeaponBase::UpgradeBonus(WeaponUpgradeType type) const
 {
     const auto bonus = m_UpgradeBonuses.find(type);
-    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::OfLocalPlayer().AreMeritsCounted();
+    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::OfLocalPlayer().AreProfileBonusesCounted();
     return isInEffect ? bonus->second : 0;
 }
 }

@@ -1,4 +1,4 @@
-#include "engine/core/run_facts.h"
+#include "engine/core/run_results.h"
 #include "tests/battle/battle_test.h"
 
 namespace {

@@ -164,7 +164,7 @@ TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
     buttons[2]->Click();    // costs 75, more than is left
     EXPECT_EQ(Data().cash, 70);
 
-    const auto answer = view.m_AbilityShop->TryRefund();
+    const auto answer = view.m_AbilityShop->AskBeforeLeaving();
     Advance(0.3f);
     Dialog::Instance().m_Confirm.Ok->Click();
     Frames(2);

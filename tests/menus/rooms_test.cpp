@@ -410,7 +410,7 @@ TEST_F(RoomsTest, AReportNamesItsTargetByAMarkThatNoBanCompares)
 {
     const auto mark = ReadProperty<std::string>(MultiplayerManager::CreatePlayerData(), "ID");    // as a player without an account has it
     EXPECT_FALSE(mark.empty());
-    EXPECT_EQ(Device::PublicId().find(mark), std::string::npos);
+    EXPECT_EQ(Device::IdForRoomServers().find(mark), std::string::npos);
 }
 
 TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)
@@ -476,7 +476,8 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
         EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog() || Screen() == "ServerLobbyView"; }));
         return TakeAlertText();
     };
-    const std::pair<std::vector<std::string>, std::string> cases[] = {{{Device::PublicId()}, messages.Banned}, {{}, messages.Kicked}};
+    const std::pair<std::vector<std::string>, std::string> cases[] = {{{Device::IdForRoomServers()}, messages.Banned},
+                                                                      {{}, messages.Kicked}};
     for (const auto& [banned, text] : cases) {
         ASSERT_TRUE(Until([&] { return answer().empty(); }));
         host.SetBannedDevices(banned);

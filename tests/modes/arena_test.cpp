@@ -348,7 +348,7 @@ TEST_F(ArenaTest, TwoRulesOfTheMessGoTogether)
     std::set<TRMMutation> seen;
     for (int i = 0; i < 2000; ++i) {
         const bool isMultiplayer = i % 2 == 0;
-        const auto [first, second] = TotallyRandomMess::DrawRules(isMultiplayer);
+        const auto [first, second] = TotallyRandomMess::ChooseRules(isMultiplayer);
         EXPECT_NE(first, second);
         EXPECT_FALSE(std::min(first, second) == Rule_Matrix && std::max(first, second) == Rule_HyperSpeed);
         EXPECT_FALSE(isMultiplayer && (first == Rule_InfinitePower || second == Rule_Bomberman));

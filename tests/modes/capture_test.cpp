@@ -174,7 +174,7 @@ TEST_F(CaptureTest, ProtectionHelpsAsMuchAsItsLineSays)
         const float before = lose(hit);
         for (int level = 0; level < 4; ++level)
             Buy(item);
-        EXPECT_NEAR(lose(hit), before * (1 - 4 * OfferOf(item).Step / 100), 1e-3f) << EnumName(item);
+        EXPECT_NEAR(lose(hit), before * (1 - 4 * OfferOf(item).ValuePerLevel / 100), 1e-3f) << EnumName(item);
     }
 }
 

@@ -149,7 +149,7 @@ void ServerListView::OnShow()
         m_WasConnected = true;
         RefreshServerList();
         m_CoWatchPing = Start(CoWatchPing());
-    } else if (Multiplayer::RoomServers::AreKnown()) {
+    } else if (Multiplayer::RoomServers::HasAnyAddress()) {
         ConnectToRelay();
     } else {
         ShowRegionControlPanel();
@@ -445,7 +445,7 @@ void ServerListView::ApplyRegion()
     std::string address = m_ServerAddressField->Value();
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
-    const bool isServerKnown = Multiplayer::RoomServers::AreKnown();
+    const bool isServerKnown = Multiplayer::RoomServers::HasAnyAddress();
     if (!isServerKnown) {    // the game has no servers of its own, so the player must enter an address
         AudioManager::PlayErrorSound();
         m_ServerAddressField->Focus();

@@ -93,7 +93,7 @@ bool HasBestResult(const PropertyTable& properties, const std::string& result)
 /// "BestVital" (highest maximum health) or "BestDamage" (strongest hit).
 std::string ModeAndPerkLines(const PropertyTable& properties, const std::string& result)
 {
-    const auto* mode = FindFacts(ReadEnum<GameMode>(properties, result + "GameMode"));
+    const auto* mode = FindModeFacts(ReadEnum<GameMode>(properties, result + "GameMode"));
     const std::string modeName = mode ? *mode->Name : "";
     const auto perk = ReadEnum<PerkType>(properties, result + "Perk");
     const auto perkText = FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(perk),

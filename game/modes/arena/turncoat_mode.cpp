@@ -45,11 +45,11 @@ float TurncoatMode::GetToughness(float basicValue) const
 /// Returns what the local player wears and carries as a soldier of the army: one of these weapons, and hardly anything from the profile.
 PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
-    const auto profileKit = PlayerKit::OfProfile(Merits::Ignored);
+    const auto profileKit = PlayerKit::OfProfile(ProfileBonuses::Ignored);
     PlayerKit kit;
     kit.Perk = profileKit.Perk;
-    kit.Merits = profileKit.Merits;      // `Ignored`: the perk gives no bonuses
-    kit.Devices = profileKit.Devices;    // permanent purchases, such as the titanium vest
+    kit.ProfileBonuses = profileKit.ProfileBonuses;    // `Ignored`: the perk gives no bonuses
+    kit.Devices = profileKit.Devices;                  // permanent purchases, such as the titanium vest
     kit.Loadout.Emotes = profileKit.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;

@@ -77,7 +77,7 @@ void CapturePoint::SpawnSandbags()
     for (const auto& spawnPoint : m_VisibleFlag->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
         sandbags->ForceInitialize();    // must come first, because it sets the health as well
-        sandbags->OverrideHealth(SandbagHealth);
+        sandbags->SetHealthBeforeBonuses(SandbagHealth);
         m_Sandbags.push_back(sandbags);
     }
 }

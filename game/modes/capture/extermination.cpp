@@ -92,7 +92,7 @@ void Extermination::SpawnWave()
                              .Interval = Scaled::RespawnTime(SpawnInterval)};
         SpawnOverTime(plan, [this, kind, &facts]() -> BaseCharacterController& {
             auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
-            Reward(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});    // for all players, when the enemy dies
+            RewardWhenDead(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
             return enemy;
         });
     }

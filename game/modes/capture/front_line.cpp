@@ -62,7 +62,7 @@ void FrontLine::OnAwake()
 BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     auto unit = DescribeSoldier(team, position);
-    Units::MaybePossess(unit);    // at Halloween, makes some enemies faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 
@@ -148,7 +148,7 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;
-    Units::MaybePossess(unit);    // only at Halloween, and by chance
+    Units::PossessSomeAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 

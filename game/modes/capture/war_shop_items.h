@@ -60,8 +60,8 @@ struct WarShopOffer {
 
     // Only for items with levels, which can be bought several times.
     Text Effects = nullptr;
-    float Step = 0;                                                // what each level adds, in the unit of the text `Effects`
-    std::optional<TarvexModeUnitDataType> ArmyLevel{};             // what the item improves in the players' army
+    float ValuePerLevel = 0;                                       // what each level adds, in the unit of the text `Effects`
+    std::optional<TarvexModeUnitDataType> ArmyUpgrade{};           // what the item improves in the players' army
     std::optional<TarvexModePlayerUpgradeType> PlayerUpgrade{};    // what the item improves in the players themselves
 
     // Only for vehicles. The players can have one of each kind at a time.

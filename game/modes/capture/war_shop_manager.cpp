@@ -36,7 +36,7 @@ const std::string& NameOf(WarShopCategory category)
 /// Returns a line that says what this level of an upgrade adds. `heading` is "Current" or "Next" in the player's language.
 std::string DescribeEffects(const WarShopOffer& offer, const std::string& heading, const char* color, int level)
 {
-    const auto value = static_cast<int>(offer.Step * static_cast<float>(level));
+    const auto value = static_cast<int>(offer.ValuePerLevel * static_cast<float>(level));
     const std::string& effects = Texts().*offer.Effects;
     return FormatText("{0}: {1}", heading, FormatText(effects, color, value));
 }
@@ -197,8 +197,8 @@ void WarShopManager::Purchase(const WarShopOffer& offer)
 
 int WarShopManager::GetItemLevel(const WarShopOffer& offer)
 {
-    if (offer.ArmyLevel)
-        return UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel);
+    if (offer.ArmyUpgrade)
+        return UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyUpgrade);
     return offer.PlayerUpgrade ? GetPlayerUpgradeLevel(*offer.PlayerUpgrade) : 0;
 }
 
@@ -206,7 +206,7 @@ float WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType type)
 {
     // The shop has an item for each type.
     const auto& offer = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerUpgrade);
-    return offer.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
+    return offer.ValuePerLevel * static_cast<float>(GetPlayerUpgradeLevel(type));
 }
 
 int WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type)

@@ -46,8 +46,8 @@ void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
     auto& shop = WarShopManager::Instance();
-    if (offer.ArmyLevel) {
-        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);
+    if (offer.ArmyUpgrade) {
+        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyUpgrade);
     } else if (offer.PlayerUpgrade) {
         Send("IncreasePlayerUpgradeLevel", To::All, item);
     } else {
@@ -118,11 +118,11 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
     WarShopManager::Instance().IncreasePlayerUpgradeLevel(*upgrade);
     auto& player = *PlayerController::Instance();
     if (upgrade == TarvexModePlayerUpgradeType::HP) {
-        player.Health().SetMaxValue(player.Health().MaxValue() + offer.Step);
-        player.Health().Heal(player.ViewId(), offer.Step, HealthHealType::Regeneration);
+        player.Health().SetMaxValue(player.Health().MaxValue() + offer.ValuePerLevel);
+        player.Health().Heal(player.ViewId(), offer.ValuePerLevel, HealthHealType::Regeneration);
     } else if (upgrade == TarvexModePlayerUpgradeType::AP) {
-        player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.Step);
-        player.Armor()->Repair(player.ViewId(), offer.Step, ArmorRepairType::Regeneration);
+        player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.ValuePerLevel);
+        player.Armor()->Repair(player.ViewId(), offer.ValuePerLevel, ArmorRepairType::Regeneration);
     } else if (upgrade == TarvexModePlayerUpgradeType::QuickReplenish) {
         const float savedPercent = WarShopManager::GetPlayerUpgrade(*upgrade);
         m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - savedPercent / 100);

@@ -117,10 +117,10 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.RunsToFarTargets = true;
     if (kind != Giant) {                                       // giants are never possessed
         const bool isTougherIfPossessed = kind == Ordinary;    // possessed bosses only get faster
-        Units::MaybePossess(unit, isTougherIfPossessed);       // only at Halloween, and by chance
+        Units::PossessSomeAtHalloween(unit, isTougherIfPossessed);
     }
     auto& zombie = Units::SpawnSoldier(unit);
-    Reward(zombie, design.KillBounty);
+    RewardWhenDead(zombie, design.KillBounty);
     return zombie;
 }
 

@@ -87,7 +87,7 @@ void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
     const auto earlierWaves = static_cast<float>(Wave() - 1);
     auto& enemy = m_Setup.SpawnEnemy(position, design, earlierWaves);
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
-    Reward(enemy, PlainKill);
+    RewardWhenDead(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
         constexpr int MinForEachPlayer = 1;
         --m_EnemiesLeft;
@@ -102,7 +102,7 @@ void WaveDefense::SpawnEnemyBoss(int side)
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
     const auto earlierWaves = static_cast<float>(Wave() - 1);
     auto& boss = m_Setup.SpawnBoss(position, earlierWaves);
-    Reward(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
+    RewardWhenDead(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
     WhenDead(boss, *this, [this] {
         --m_EnemiesLeft;
         ShareDefensePoints(BossPoints);

@@ -239,7 +239,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         unit.SetGear(Hat_MilitaryHelmet, Back_MilitaryBackpack, Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
-        Reward(gunner, GunnerBounty);
+        RewardWhenDead(gunner, GunnerBounty);
 }
 
 /// Spawns a soldier every `m_WaitNextEnemySpawn` seconds, except while `maxEnemies` or more of them are alive.
@@ -265,14 +265,14 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
     unit.SetGear(None, None);
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     unit.RunsToFarTargets = true;
     auto& soldier = Units::SpawnSoldier(unit);
     auto& weapon = *soldier.CurrentWeapon();
     if (weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
         weapon.m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, soldier, *this);
-    Reward(soldier, PlainKill);
+    RewardWhenDead(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
@@ -308,6 +308,6 @@ void VIPEscort::SpawnEnemyTechnical()
     const Vec2 position = GetForemostPlayerPosition() + Vec2{SpawnDistance, 0};
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
                                      Scaled::AttackDistance(AttackDistance), Scaled::VehicleSpeed(MoveSpeed));
-    Reward(Units::SpawnVehicle(unit), TechnicalBounty);    // paid when the technical is destroyed
+    RewardWhenDead(Units::SpawnVehicle(unit), TechnicalBounty);
 }
 }

@@ -72,7 +72,7 @@ UnitSpawnData DescribeOrdinaryZombie(Vec2 position, float health, float speed)
     unit.Health = health;
     unit.MoveSpeed = speed;
     unit.Damage = OrdinaryZombieDamage;
-    Units::MaybePossess(unit);    // only at Halloween, and by chance
+    Units::PossessSomeAtHalloween(unit);
     return unit;
 }
 
@@ -240,6 +240,6 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
-    Reward(zombie, design.KillBounty);
+    RewardWhenDead(zombie, design.KillBounty);
 }
 }

@@ -84,7 +84,7 @@ HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipmen
     unit.Weapon = weapon;
     unit.SetGear(hat, Back_MilitaryBackpack);
     unit.RunsToFarTargets = true;
-    Units::MaybePossess(unit);    // only at Halloween, and by chance
+    Units::PossessSomeAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 

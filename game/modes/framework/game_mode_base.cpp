@@ -129,7 +129,7 @@ Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
 {
     auto candidates = InGameManager::Instance().GetAlivePlayers();
     // Players who ride in an aircraft or vehicle stand in a hidden cabin, where nobody else may appear.
-    std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
+    std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOrHidingPlace(*player)); });
 
     const auto masterPlayer = InGameManager::Instance().GetMasterPlayerController();
     const auto rankOf = [&](const auto& player) {
@@ -145,13 +145,13 @@ Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
 Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     if (const auto player = FindPlayerToJoin())
-        return GetPositionOf(*player);
+        return GetPositionOrHidingPlace(*player);
     // In missions that begin with a ride, the spawn point is in the cabin. The player then respawns at the place of death instead.
     const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
-    return Passenger::IsInCabin(spawnPoint) ? GetPositionOf(*PlayerController::Instance()) : spawnPoint;
+    return Passenger::IsInCabin(spawnPoint) ? GetPositionOrHidingPlace(*PlayerController::Instance()) : spawnPoint;
 }
 
-Vec2 GameModeBase::GetPositionOf(const PlayerController& player) const { return player.Object().Position(); }
+Vec2 GameModeBase::GetPositionOrHidingPlace(const PlayerController& player) const { return player.Object().Position(); }
 
 int GameModeBase::PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 

@@ -67,7 +67,7 @@ public:
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
     /// Returns the position of a player. If the player hides, returns that of the hiding place, because the character itself was moved
     /// far below the ground.
-    virtual Vec2 GetPositionOf(const PlayerController& player) const;
+    virtual Vec2 GetPositionOrHidingPlace(const PlayerController& player) const;
     /// Returns the seconds from the local player's death to the respawn.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }
@@ -115,7 +115,7 @@ protected:
     void Reward(const Bounty& bounty, int times = 1);
     /// Gives all players the bounty when the unit dies, no matter what has killed it. The player who has killed it gets the rewards of
     /// `InGameManager::OnKilledEnemy` as well.
-    void Reward(BaseCharacterController& unit, const Bounty& bounty);
+    void RewardWhenDead(BaseCharacterController& unit, const Bounty& bounty);
     /// From now on the match is lost when no player is alive. The base class calls it for all modes without
     /// `ModeTrait::ContinuesWithoutPlayers`. The others may call it themselves, once and only on the master.
     void FailWhenAllPlayersDead();

@@ -21,7 +21,7 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 
-void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
+void GameModeBase::RewardWhenDead(BaseCharacterController& unit, const Bounty& bounty)
 {
     WhenDead(unit, *this, [this, bounty] { Reward(bounty); });
 }

@@ -53,7 +53,7 @@ Routine TotallyRandomMess::CoRunMatch()
 
         const int enemyIndex = Random::Int(0, static_cast<int>(enemies.size()));
         const TRMMutation enemy = enemies[static_cast<size_t>(enemyIndex)].Mutation;
-        const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
+        const auto [rule1, rule2] = ChooseRules(MultiplayerManager::IsMultiplayer());
         Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
         co_await Seconds(SlotMachineSeconds);
         if (IsLonePlayerDead())
@@ -68,7 +68,7 @@ Routine TotallyRandomMess::CoRunMatch()
 }
 
 /// Returns two different rules, drawn at random. In a room, leaves out the rules that are only for single play.
-std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultiplayer)
+std::pair<TRMMutation, TRMMutation> TotallyRandomMess::ChooseRules(bool isMultiplayer)
 {
     using enum TRMMutation;
     std::vector<TRMMutation> rules;

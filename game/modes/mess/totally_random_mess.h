@@ -22,7 +22,7 @@ public:
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
     /// Draws two different rules at random. Some rules are only drawn in single play.
-    static std::pair<TRMMutation, TRMMutation> DrawRules(bool isMultiplayer);
+    static std::pair<TRMMutation, TRMMutation> ChooseRules(bool isMultiplayer);
 
 private:
     // Defined in totally_random_mess.cpp.

@@ -51,7 +51,6 @@ constexpr TargetDesign Designs[] = {
 };
 const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Designs, type, &TargetDesign::Type); }
 
-constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
@@ -91,7 +90,7 @@ void ShootingRange::OnGameStart()
     InitTexts();
     InitUI();
     SpawnTargets();
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange);
 }
 
 /// Fills the buttons and the lists with texts in the player's language.

@@ -66,8 +66,8 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     unit.SetGear(None, None);
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
-        gunner.CurrentWeapon()->m_PenetrationCount = 0;                   // its bullets stop at the first target
-    Reward(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);    // paid when the gunner dies
+        gunner.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
+    RewardWhenDead(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);
 }
 
 /// Spawns a technical, which is an armed pickup.
@@ -75,6 +75,6 @@ void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
                                      Scaled::AttackDistance(TechnicalAttackDistance), Scaled::VehicleSpeed(TechnicalSpeed));
-    Reward(Units::SpawnVehicle(unit), TechnicalBounty);    // paid when the technical is destroyed
+    RewardWhenDead(Units::SpawnVehicle(unit), TechnicalBounty);
 }
 }

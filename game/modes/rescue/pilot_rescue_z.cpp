@@ -53,6 +53,6 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
     auto& giant = Units::SpawnSoldier(unit);
-    Reward(giant, GiantBounty);    // paid when the giant dies
+    RewardWhenDead(giant, GiantBounty);
 }
 }

@@ -50,14 +50,14 @@ void RescueMission::SpawnEnemy(Vec2 position)
     unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
-    Units::MaybePossess(unit);                          // at Halloween, some enemies are possessed: faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then larger for each enemy
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, enemy, *this);
-    Reward(enemy, PlainKill);    // paid when the enemy dies
+    RewardWhenDead(enemy, PlainKill);
 }
 
 /// Spawns enemies ahead of the players until the final assault.

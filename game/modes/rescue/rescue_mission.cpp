@@ -25,7 +25,6 @@ constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of
 
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
-constexpr int NoCount = 0;    // for objectives without a number in their text
 
 // These values are in seconds.
 constexpr float FirstEnemyDelay = 2;
@@ -38,7 +37,7 @@ void ShowObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
     notices.ShowNotifier(NoticeBackground, notice, NoticeSeconds, DisplayNotices::InGameTime);
-    notices.SetObjectiveTextLocal(objective, NoCount);
+    notices.SetObjectiveTextLocal(objective);
 }
 
 /// Lets a helicopter take off after a random delay, so that the three at the landing place don't leave at the same time.
@@ -63,7 +62,7 @@ void RescueMission::OnAwake()
 /// Prepares the level. On the master, also spawns the squad, and then the enemies until the end of the mission.
 Routine RescueMission::CoStartGame()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1);
     m_ReinforcementTimerText->SetText("");
     m_ReinforcementHelo->Object().SetActive(false);
     m_ExtractionOsprey->Object().SetActive(false);
@@ -171,13 +170,13 @@ Routine RescueMission::CoStartExtractionPhase()
         co_await Seconds(1);
     }
     notices.ShowETAText(texts.readyForExtraction);
-    notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
     if (m_EscapeTrigger)    // null if the zone opened earlier on another machine and a player has entered it there
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
 }
 
 /// Begins the escape on all machines, when a player has entered the zone at the landed aircraft.

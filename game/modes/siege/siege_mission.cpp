@@ -19,7 +19,6 @@ namespace {
 constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
 constexpr float MaxWeaponRange = 15;                           // units; for the players' weapons
 constexpr float ApproachSeconds = 5.25f;                       // how long the van drives until the players get out
-constexpr int NoCount = 0;                                     // for objectives without a number in their text
 }
 
 void SiegeMission::OnAwake()
@@ -69,7 +68,7 @@ Routine SiegeMission::CoStartGame()
     auto& cameraTarget = *van.Children().front();
     Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective);
     if (IsMaster()) {
         SpawnPolicemen();
         SpawnStreetEnemies();

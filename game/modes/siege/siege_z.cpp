@@ -34,7 +34,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 {
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 }

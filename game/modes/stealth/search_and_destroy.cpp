@@ -20,7 +20,6 @@ constexpr Bounty CacheBounty{.Message = GotScoreType::DestroyedWeaponCache, .Sco
 constexpr Bounty DocumentBounty{.Message = GotScoreType::FoundDocument, .Score = 50, .Cash = 5, .EXP = 20};
 constexpr float CacheBurningSeconds = 3;    // how long a weapon cache burns before it counts as destroyed
 constexpr int HelicopterDelay = 15;         // seconds from the call until the helicopter comes
-constexpr int NoCount = 0;                  // for objectives without a number in their text
 }
 
 SearchAndDestroy::SearchAndDestroy()
@@ -178,6 +177,6 @@ Routine SearchAndDestroy::CoStartExtraction()
     }
     notices.HideETAText();
     co_await CoLand();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
 }
 }

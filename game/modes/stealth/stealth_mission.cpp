@@ -25,8 +25,6 @@ constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near h
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
 
-constexpr int NoCount = 0;    // for objectives without a number in their text
-
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50;    // units; no player may be nearer when a patrol guard respawns
 constexpr float GuardRespawnInterval = 5;               // seconds between two attempts to respawn patrol guards
@@ -111,7 +109,7 @@ Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, Obj
     const std::string& text = LanguageManager::Data().game.*notice;
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, text, NoticeSeconds, DisplayNotices::InGameTime);
     co_await Seconds(NoticeSeconds);
-    DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(objective);
 }
 
 void StealthMission::EnableEscapeTrigger(std::string GameTexts::* notice, ObjectiveTextType objective)
@@ -199,7 +197,7 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
 bool StealthMission::IsPlayerNear(Vec2 position) const
 {
     return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
-        return Distance(GetPositionOf(*player.Character), position) < RespawnDeadPatrolGuardDistance;
+        return Distance(GetPositionOrHidingPlace(*player.Character), position) < RespawnDeadPatrolGuardDistance;
     });
 }
 
@@ -245,9 +243,9 @@ void StealthMission::SpawnEnemies()
 /// Returns the positions of the spawn points ahead of all players, the nearest first. Leaves out those within `MinReinforcementDistance`.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
-    Vec2 foremostPlayer = GetPositionOf(*PlayerController::Instance());    // for a player who hides: the hiding place
+    Vec2 foremostPlayer = GetPositionOrHidingPlace(*PlayerController::Instance());    // for a player who hides: the hiding place
     for (const auto& player : InGameManager::Instance().Players()) {
-        const Vec2 position = GetPositionOf(*player.Character);
+        const Vec2 position = GetPositionOrHidingPlace(*player.Character);
         if (IsAhead(position, foremostPlayer))
             foremostPlayer = position;
     }
@@ -275,9 +273,9 @@ void StealthMission::SpawnReinforcement(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
     unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);
-    Reward(enemy, PlainKill);    // paid when the enemy dies
+    RewardWhenDead(enemy, PlainKill);
 }
 }

@@ -291,7 +291,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
         m_HiddenPlayerPositions.erase(playerViewID);
 }
 
-Vec2 StealthModeBase::GetPositionOf(const PlayerController& player) const
+Vec2 StealthModeBase::GetPositionOrHidingPlace(const PlayerController& player) const
 {
     const auto hidingPlace = m_HiddenPlayerPositions.find(player.ViewId());
     const bool isHidden = hidingPlace != m_HiddenPlayerPositions.end();

@@ -39,7 +39,7 @@ public:
 
     /// Raises the alarm on all machines, until the match ends. Only the master may call this function.
     void SwitchStealthToLoud();
-    Vec2 GetPositionOf(const PlayerController& player) const override;
+    Vec2 GetPositionOrHidingPlace(const PlayerController& player) const override;
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;

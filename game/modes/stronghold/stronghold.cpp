@@ -310,7 +310,7 @@ void Stronghold::SpawnWave()
 BaseCharacterController& Stronghold::SpawnVehicle(const VehicleDesign& design)
 {
     auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
-    Reward(vehicle, design.Reward);
+    RewardWhenDead(vehicle, design.Reward);
     WhenDead(vehicle, *this, [this, &design] { AddResources(design.Resources); });
     return vehicle;
 }
@@ -340,9 +340,9 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
+    Units::PossessSomeAtHalloween(unit);
     auto& soldier = Units::SpawnSoldier(unit);
-    Reward(soldier, PlainKill);
+    RewardWhenDead(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { AddResources(1); });
     return soldier;
 }

@@ -101,8 +101,8 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();    // only in single play
     }
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
-    Strengthen(unit);             // does nothing before the bomb is planted
+    Units::PossessSomeAtHalloween(unit);
+    Strengthen(unit);    // does nothing before the bomb is planted
     WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
 
@@ -137,8 +137,8 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     unit.SetGear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
-    constexpr bool GrowsTougher = false;
-    Units::MaybePossess(unit, GrowsTougher);    // at Halloween, some bosses are possessed: only faster, not tougher
+    constexpr bool IsTougherIfPossessed = false;
+    Units::PossessSomeAtHalloween(unit, IsTougherIfPossessed);    // at Halloween, some bosses are possessed: only faster, not tougher
     return unit;
 }
 
@@ -170,7 +170,7 @@ void TrainMission::StrengthenDuringEscape(UnitSpawnData& unit)
 void TrainMission::SpawnBoss(const UnitSpawnData& unit)
 {
     auto& boss = Units::SpawnSoldier(unit);
-    Reward(boss, m_Design.BossBounty);
+    RewardWhenDead(boss, m_Design.BossBounty);
     WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }
 

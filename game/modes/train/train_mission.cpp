@@ -23,7 +23,6 @@ constexpr int HoldSupplyKillCount = 60;                         // kills from on
 
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
-constexpr int NoCount = 0;    // for objectives without a number in their text
 
 // These values are in seconds.
 constexpr float FlightSeconds = 10.5f;     // until the players get out of the first helicopter
@@ -58,7 +57,7 @@ Routine TrainMission::CoStartGame()
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, NoCount);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1);
     HandleTriggers();    // prepares the zones that the players have to reach
 
     co_await Seconds(FlightSeconds);
@@ -107,7 +106,7 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());    // shows the bomb
     auto& notices = DisplayNotices::Instance();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2);
     notices.ShowNotifier(NoticeBackground, LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, DisplayNotices::InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());    // also shows the escape and ends the match
@@ -125,7 +124,7 @@ Routine TrainMission::CoStartEscapeTimer()
     }
     m_EscapeAvailable = true;
     notices.ShowETAText(texts.trainAssaultMissionText3);    // tells the players to get in
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);

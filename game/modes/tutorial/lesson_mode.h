@@ -21,7 +21,7 @@ public:
     /// Returns a kit without bonuses, armor and grenades. The tutorials set the weapons.
     PlayerKit DescribePlayer() const override
     {
-        auto kit = PlayerKit::OfProfile(Merits::Ignored);
+        auto kit = PlayerKit::OfProfile(ProfileBonuses::Ignored);
         auto& loadout = kit.Loadout;
         loadout.CharacterGadget1 = loadout.CharacterGadget2 = loadout.CharacterGadget3 = loadout.CharacterGadget4 = {};
         kit.Health = kit.MaxArmor = 100;
@@ -42,8 +42,7 @@ protected:
     {
         Mode::OnGameStart();
         WhenDead(*PlayerController::Instance(), *this, [this] { HandlePlayerDead(); });
-        constexpr int NoCount = 0;
-        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, NoCount);
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial);
         auto& display = InGameUIManager::Instance();
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})
             text->Object().Parent()->SetActive(false);    // hides the score, too, which has the same parent
@@ -82,7 +81,7 @@ protected:
 
 private:
     /// Returns the x position of the player, or of the hiding place that he is in.
-    float GetPlayerX() const { return this->GetPositionOf(*PlayerController::Instance()).x; }
+    float GetPlayerX() const { return this->GetPositionOrHidingPlace(*PlayerController::Instance()).x; }
 
     /// The x position at which the player stood when the close button of the open explanation was enabled. `OnUpdate` closes the
     /// explanation when the player has walked away from there.

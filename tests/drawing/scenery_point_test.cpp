@@ -1,4 +1,4 @@
-#include "engine/drawing/wall.h"
+#include "engine/drawing/scenery_point.h"
 
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
