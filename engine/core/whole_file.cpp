@@ -69,7 +69,9 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     if (file < 0)
         RaiseFileError("write", newFile);
     const bool isOnDisk = TryWriteAll(file, content) && fsync(file) == 0;
+    const int reason = errno;    // `close` may change it
     close(file);
+    errno = reason;
     if (!isOnDisk)
         RaiseFileError("write", newFile);
     if (beforeReplacing)
