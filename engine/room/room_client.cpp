@@ -108,8 +108,8 @@ void RoomClient::EndConnection(const std::string& cause)
     m_Link.reset();
     m_IsAccepted = false;
     RunLater([this, cause] {
-        const bool hasNewConnection = m_Link != nullptr;
-        if (!hasNewConnection)    // otherwise `Connect` has cleared the old room already
+        const bool hasChangedServer = m_Link != nullptr || m_IsOffline;
+        if (!hasChangedServer)    // otherwise the old room was cleared already, and the player may be in a new one
             ClearRoom();
         On.Disconnected.Raise(cause);
     });

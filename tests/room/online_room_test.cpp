@@ -164,6 +164,17 @@ TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
     EXPECT_EQ(m_Game.PlayerCount(), 2);
 }
 
+TEST_F(OnlineRoomTest, WhoGoesOnAloneStaysInTheNewRoom)
+{
+    std::string cause;
+    m_Game.On.Disconnected.Add([&](const std::string& why) { cause = why; });
+    m_Game.SetOffline(true);
+    m_Game.CreateRoom("Attic", {});
+    ASSERT_TRUE(Until([&] { return !cause.empty(); }));
+    EXPECT_EQ(cause, RoomClient::DisconnectedByClient);
+    EXPECT_TRUE(m_Game.IsInRoom());
+}
+
 TEST_F(OnlineRoomTest, EverybodyHearsThatTheMasterLeft)
 {
     std::string told;
