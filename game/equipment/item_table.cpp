@@ -115,12 +115,17 @@ std::vector<Equipment> MountableGadgets(Equipment weapon)
     return gadgets;
 }
 
-const ItemEntry& GetSoldItem(Equipment item)
+bool IsSold(Equipment item)
 {
     const ItemEntry* entry = FindItem(item);
-    if (!entry || !entry->IsSold)
+    return entry && entry->IsSold;
+}
+
+const ItemEntry& GetSoldItem(Equipment item)
+{
+    if (!IsSold(item))
         throw Error("Not in the equipment screen: " + EnumName(item));
-    return *entry;
+    return *FindItem(item);
 }
 }
 

@@ -77,6 +77,8 @@ const ItemEntry* FindItem(Equipment item);
 /// Returns all gadgets that can be mounted on a weapon: those that are sold for it, and then
 /// those that only computer-controlled soldiers have.
 std::vector<Equipment> MountableGadgets(Equipment weapon);
+/// Whether the equipment screen offers the item. False for a number that no item has, and true for `None`, the choice of an empty slot.
+bool IsSold(Equipment item);
 /// Throws an `Error` if the equipment screen doesn't offer the item.
 const ItemEntry& GetSoldItem(Equipment item);
 }

@@ -17,11 +17,7 @@ int ClampLevel(int level, int maxLevel) { return std::clamp(level, 0, maxLevel);
 
 bool IsKnown(Skill skill) { return skill != Skill::None && EnumValue<Skill>(EnumName(skill)); }
 
-bool IsForSale(Equipment item)
-{
-    const auto* entry = FindItem(item);
-    return entry && entry->IsSold && item != Equipment::None;
-}
+bool IsForSale(Equipment item) { return IsSold(item) && item != Equipment::None; }
 
 constexpr auto RestorationCause = TransactionType::DataRecovery;
 

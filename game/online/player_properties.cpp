@@ -223,17 +223,18 @@ PlayerType ClaimedTypeOf(const RoomPlayer& player)
     return static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType"));
 }
 
-/// Returns the loadout that the player has published. Unknown items are left out, and invalid weapons are replaced by a pistol.
+/// Returns the loadout that the player has published. Items that can't be bought are left out, and invalid weapons are replaced by a
+/// pistol.
 PerkEquipment LoadoutOf(const RoomPlayer& player)
 {
     PerkEquipment loadout;
     loadout.PerkType = ReadEnum(player.Properties, "PerkType", PerkType::Rifleman);
     ForEachItem(loadout, [&](const char* key, Equipment& item) {
         const auto published = ReadProperty<Equipment>(player.Properties, key);
-        item = FindItem(published) ? published : Equipment::None;
+        item = IsSold(published) ? published : Equipment::None;
     });
     for (auto* weapon : {&loadout.Equipment.primaryWeapon, &loadout.Equipment.secondaryWeapon}) {
-        if (!FindItem(*weapon) || FindItem(*weapon)->Kind != ItemKind::Weapon)
+        if (FindItem(*weapon)->Kind != ItemKind::Weapon)
             *weapon = Equipment::Weapon_Glock17;
     }
     return loadout;

@@ -190,7 +190,8 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
 
     std::vector<int> heard;
     mira.On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard.push_back(code); });
-    mira.SetPlayerProperties({{"Ready", true}});
+    // A manipulated program may publish a weapon that nobody can buy, which has no name and no picture.
+    mira.SetPlayerProperties({{"PrimaryWeapon", ToValue(Equipment::Weapon_K11SubWeapon)}, {"Ready", true}});
     EXPECT_TRUE(Until([&] { return slot.m_Ready->IsSelfActive(); }));
     const auto play = Scenes::FindNamed<Button>("LobbyPlayButton");
     play->Click();

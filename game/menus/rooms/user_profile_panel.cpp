@@ -106,8 +106,7 @@ std::string ModeAndPerkLines(const PropertyTable& properties, const std::string&
 Equipment BestDamageWeapon(const PropertyTable& properties)
 {
     const auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
-    const auto* item = FindItem(weapon);    // null for an unknown number, which another player's machine may publish
-    return item && item->IsSold ? weapon : Equipment::None;
+    return IsSold(weapon) ? weapon : Equipment::None;
 }
 
 /// `None` stands for a weapon that isn't sold.
