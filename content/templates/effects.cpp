@@ -1,7 +1,7 @@
 // Templates of short-lived objects in battles: blood, numbers, cartridge cases. Each has a pool with the name of the template.
 
 #include "content/templates/gear.h"
-#include "engine/drawing/limb.h"
+#include "content/templates/thick_line.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/streak.h"
@@ -58,13 +58,12 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
     collider->m_Friction = 0.6f;
 }
 
-/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line.
+/// Builds a spent cartridge case, or another small part that a weapon ejects.
 void BuildCase(SceneObject& object, float length, float thickness, Color tint)
 {
-    constexpr int drawLevel = 0;
     const Vec2 leftEnd{-length / 2, 0}, rightEnd{length / 2, 0};
     object.Add<EjectedCase>();
-    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, leftEnd}, {object, rightEnd}}, thickness, drawLevel);
+    const auto line = AddThickLine(object, leftEnd, rightEnd, thickness);
     line->SetTint(tint);
     line->SetRimWidth(thickness * 0.15f);
 }
@@ -96,10 +95,9 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
 void BuildTornOffLimb(SceneObject& limb, float length, float width)
 {
     constexpr float mass = 1;
-    constexpr int drawLevel = 0;
     const Vec2 upperEnd{0, length / 2}, lowerEnd{0, -length / 2};
     MakeDebris(limb, {width, length}, mass);
-    limb.Add<Limb>(std::vector<Limb::Joint>{{limb, upperEnd}, {limb, lowerEnd}}, width, drawLevel);
+    AddThickLine(limb, upperEnd, lowerEnd, width);
 }
 
 /// Builds a head that was torn off a figure. It wears the hat of the figure.
@@ -107,9 +105,8 @@ void BuildTornOffHead(SceneObject& head)
 {
     constexpr float diameter = 0.39f;    // units
     constexpr float mass = 1;
-    constexpr int drawLevel = 0;
     MakeDebris(head, {diameter, diameter}, mass);
-    head.Add<Limb>(std::vector<Limb::Joint>{{head, {}}}, diameter, drawLevel);    // a single joint is drawn as a disc
+    AddDisc(head, diameter);
     auto& hats = head.AddChild("Hats");
     AddGear(hats, ItemKind::Hat);
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
@@ -118,9 +115,9 @@ void BuildTornOffHead(SceneObject& head)
 /// Builds the disc that remains on a figure where a limb was torn off.
 void BuildStump(SceneObject& stump)
 {
-    constexpr float width = 0.15f, rimWidth = 0.03f;    // units
+    constexpr float diameter = 0.15f, rimWidth = 0.03f;    // units
     constexpr int drawLevel = 3;
-    stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, width, drawLevel)->SetRimWidth(rimWidth);
+    AddDisc(stump, diameter, drawLevel)->SetRimWidth(rimWidth);
 }
 
 /// Builds an object from which blood spurts until it is removed. It follows another object, such as a wounded body part.
@@ -189,7 +186,7 @@ const Template Templates[] = {
     {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
     {"FloorBloodDecalCreator",
      [](SceneObject& object) {
-         object.Add<Limb>(std::vector<Limb::Joint>{{object, {}}}, 0.07f, 0)->SetTint(Blood);
+         AddDisc(object, 0.07f)->SetTint(Blood);
          object.Add<FloorBloodDecalCreator>();
      }},
     {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},

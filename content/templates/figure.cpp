@@ -1,6 +1,6 @@
 #include "content/templates/figure.h"
 
-#include "engine/drawing/limb.h"
+#include "content/templates/thick_line.h"
 #include "engine/motion/arm_ik.h"
 
 namespace Korvane {
@@ -48,7 +48,7 @@ void BuildLeg(SceneObject& hips, const std::string& side, int drawLevel, Color t
     auto& foot = AddJoint(lower, "Foot" + side, {0, -Figure::LowerLeg});
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, LegWidth, drawLevel, tint, brightness);
     constexpr Vec2 heel{-0.015f, 0}, toe{0.12f, -0.01f};
-    const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, heel}, {foot, toe}}, BootWidth, drawLevel + 1);
+    const auto boot = AddThickLine(foot, heel, toe, BootWidth, drawLevel + 1);
     boot->SetTint(tint);
     boot->SetBrightness(brightness * BootBrightness);
     boot->SetRimWidth(0);

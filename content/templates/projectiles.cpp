@@ -1,7 +1,7 @@
 // Templates of the projectiles that launchers, flame throwers and aircraft fire.
 
 #include "content/templates/smoke.h"
-#include "engine/drawing/limb.h"
+#include "content/templates/thick_line.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -78,7 +78,7 @@ const Template Templates[] = {
     {"A10Bullet",
      [](SceneObject& object) {
          BuildProjectile<ExplosiveProjectile>(object, {0.3f, 0.08f})->m_HasGravity = false;
-         const auto tracer = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-1.6f, 0}}, {object, {}}}, 0.07f, 0);
+         const auto tracer = AddThickLine(object, {-1.6f, 0}, {}, 0.07f);
          tracer->SetTint(Color::Hex(0xffe08a));
          tracer->SetRimWidth(0);
      }},

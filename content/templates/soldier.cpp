@@ -3,7 +3,7 @@
 #include "content/templates/figure.h"
 #include "content/templates/gear.h"
 #include "content/templates/health_bar.h"
-#include "engine/drawing/limb.h"
+#include "content/templates/thick_line.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -51,14 +51,13 @@ constexpr Round Speedloaders[] = {{"Shells", 0.09f, 0.1f, 0xc0392b}, {"PistolRou
 constexpr Round Rocket{"Rocket", 0.5f, 0.11f, 0x5f6b45};
 constexpr Round Cartridge{"Cartridge", 0.11f, 0.07f, 0xd9a441};
 
-/// Draws a round as a short thick line. Small rounds are drawn in front of the hand, which would hide them.
+/// Draws a round. Small rounds are drawn in front of the hand, which would hide them.
 void BuildRound(SceneObject& object, const Round& round)
 {
     constexpr float maxSmallLength = 0.2f;    // units
     const int level = round.Length < maxSmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
     const Vec2 leftEnd{-round.Length / 2, 0}, rightEnd{round.Length / 2, 0};
-    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, leftEnd}, {object, rightEnd}}, round.Width, level);
-    line->SetTint(Color::Hex(round.Tint));
+    AddThickLine(object, leftEnd, rightEnd, round.Width, level)->SetTint(Color::Hex(round.Tint));
 }
 
 /// Adds the rounds as hidden children. Each is built when it is first shown.
@@ -72,8 +71,8 @@ void AddRounds(SceneObject& parent, std::span<const Round> rounds)
 void BuildPistolMagazine(SceneObject& magazine)
 {
     constexpr float Length = 0.24f, Width = 0.07f;    // units
-    magazine.Add<Limb>(std::vector<Limb::Joint>{{magazine, {}}, {magazine, {0, -Length}}}, Width, Figure::NearArm - 1)
-        ->SetTint(Color::Hex(0x59636d));
+    const Vec2 hand, lowerEnd{0, -Length};
+    AddThickLine(magazine, hand, lowerEnd, Width, Figure::NearArm - 1)->SetTint(Color::Hex(0x59636d));
 }
 
 /// Returns the name of the part of a weapon's drawing that is replaced when the weapon is reloaded. Returns null if there is none.

@@ -2,7 +2,7 @@
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/figure.h"
-#include "engine/drawing/limb.h"
+#include "content/templates/thick_line.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/motion/animator.h"
@@ -53,7 +53,7 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
 {
     constexpr float length = 6, width = 0.015f;    // units
     auto& beam = gadget.AddChild("Beam");
-    const auto line = beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {length, 0}}}, width, Figure::Weapon - 1);
+    const auto line = AddThickLine(beam, {0.1f, 0}, {length, 0}, width, Figure::Weapon - 1);
     line->SetTint(Color::Hex(color, 0.45f));
     line->SetRimWidth(0);
 }
