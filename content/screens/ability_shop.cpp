@@ -25,13 +25,8 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     AddText(texts, "Description", ability.Description, SmallSize, MutedColor);
 
     AbilityShop::Row row;
-    const auto addPriceButton = [&](const char* name, Color tint) {
-        const auto button = AddButton(rowObject, name, "", Look::Plain, Vec2{PriceWidth, 60});
-        button->Caption()->SetTint(tint);
-        return button;
-    };
-    row.PurchaseWithCashButton = addPriceButton("PurchaseWithCashButton", CashColor);
-    row.PurchaseWithGoldButton = addPriceButton("PurchaseWithGoldButton", GoldColor);
+    row.PurchaseWithCashButton = AddPriceButton(rowObject, "PurchaseWithCashButton", CashColor, Vec2{PriceWidth, 60});
+    row.PurchaseWithGoldButton = AddPriceButton(rowObject, "PurchaseWithGoldButton", GoldColor, Vec2{PriceWidth, 60});
     const Vec2 sizeOfBothButtons{2 * PriceWidth + Gap, 60};
     row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, GoodColor, sizeOfBothButtons, TextAlign::Center);
     return row;

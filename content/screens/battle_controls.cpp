@@ -18,6 +18,13 @@ using View::CustomLayoutReceiver;
 namespace {
 constexpr float GrenadeStickSize = 104;
 
+/// Returns the row of the table `BattlePads::Pads()` with this name.
+const BattlePad& FindPad(std::string_view name)
+{
+    const auto nameOf = [](const BattlePad& pad) { return std::string_view(pad.Name); };
+    return *std::ranges::find(BattlePads::Pads(), name, nameOf);
+}
+
 /// Adds a badge with a number to the corner of a control, for example the number of grenades that the player has left.
 Ref<Label> AddCount(SceneObject& control)
 {
@@ -33,11 +40,19 @@ Ref<Label> AddCount(SceneObject& control)
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
     auto& shadow = AddArea(pad, "Cooldown", Fill);
-    constexpr float anyWidth = 0;
-    const float diameterOfPad = pad.Get<Area>()->WantedSize(anyWidth).x;
-    const float cornerRadius = diameterOfPad / 2;    // makes the shadow round
+    const float cornerRadius = FindPad(pad.Name()).Size / 2;    // makes the shadow as round as the pad
     shadow.Add<Image>(DarkColor.WithAlpha(0.8f), cornerRadius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
+}
+
+/// Adds numbers to the buttons for things that run out, and cooldowns to those that can't be used again at once.
+void AddCountsAndCooldowns(InGameUIManager& display)
+{
+    display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
+    display.m_HealText = AddCount(display.m_HealButton->Object());
+    display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());
+    display.m_UsePerkAbilityCooldownAnimator = AddCooldown(display.m_UsePerkAbilityButton->Object());
+    display.m_EmotesCooldownAnimator = AddCooldown(display.m_EmotesButton->Object());
 }
 
 /// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `ArrangedField` say in which fields of the
@@ -58,11 +73,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     keys.MapHold(Key::J, display.m_FireButton->Object());    // in addition to the key that the table gives it
     // This button is shown while a second weapon, such as a grenade launcher, is mounted below the barrel of the current one.
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
-    display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
-    display.m_HealText = AddCount(display.m_HealButton->Object());
-    display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());
-    display.m_UsePerkAbilityCooldownAnimator = AddCooldown(display.m_UsePerkAbilityButton->Object());
-    display.m_EmotesCooldownAnimator = AddCooldown(display.m_EmotesButton->Object());
+    AddCountsAndCooldowns(display);
 }
 
 /// Returns the direction in which the key throws a grenade: towards the mouse. Without a mouse, grenades fly diagonally up, to the side
@@ -78,13 +89,6 @@ Vec2 GetGrenadeDirection()
         return player->Flipped() ? upLeft : upRight;
     const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
     return target - player->Object().Position();
-}
-
-/// Returns the row of the table `BattlePads::Pads()` with this name.
-const BattlePad& FindPad(std::string_view name)
-{
-    const auto nameOf = [](const BattlePad& pad) { return std::string_view(pad.Name); };
-    return *std::ranges::find(BattlePads::Pads(), name, nameOf);
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.

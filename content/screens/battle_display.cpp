@@ -218,6 +218,19 @@ void AddImpactEffects(SceneObject& parent, DisplayEffects& effects)
         overlay->Object().SetActive(false);
 }
 
+void AddAmmoPanel(SceneObject& parent, InGameUIManager& display)
+{
+    auto& panel = AddBattlePanel(parent, "Ammo", {Anchor::Bottom, {0, 24}, {300, 56}});
+    panel.SetActive(false);
+    display.m_AmmoText = AddCenteredText(panel);
+}
+
+void AddPauseButton(SceneObject& parent, InGameUIManager& display)
+{
+    const AreaPlacement corner{Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}};
+    display.m_PauseButton = AddPad(parent, "PauseButton", Drawing("controls/pause"), corner, Key::None).Add<Button>();
+}
+
 void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
@@ -244,9 +257,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddImpactEffects(screen, display.Effects());
     AddPlayerIndicators(screen, display);
     AddBattleControls(screen, display);
-    auto& ammo = AddBattlePanel(screen, "Ammo", {Anchor::Bottom, {0, 24}, {300, 56}});
-    ammo.SetActive(false);
-    display.m_AmmoText = AddCenteredText(ammo);
+    AddAmmoPanel(screen, display);
     AddRespawnControls(screen, display, keys);
     auto& left = AddDisplayColumn(screen, "LeftColumn", Anchor::TopLeft, SideMargin, LeftWidth, ListLayout::Align::Start);
     AddPerkPanel(left, display);
@@ -259,10 +270,8 @@ void AddBattleDisplay(SceneBuilder& scene)
     auto& top = AddDisplayColumn(screen, "TopColumn", Anchor::Top, 0, TopWidth, ListLayout::Align::Middle);
     FillTopColumn(top, notices, display.Chat());
     AddBattleChat(screen, display, keys);
+    AddPauseButton(screen, display);
 
-    auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"),
-                         {Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
-    display.m_PauseButton = pause.Add<Button>();
     auto& cover = scene.Add("Cover");
     cover.Add<ScreenLayer>(1);    // in front of the display and the layers that a mode adds, which have the order 0
     AddBlackscreen(cover, display);

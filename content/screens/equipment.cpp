@@ -343,7 +343,30 @@ private:
     }
 };
 
-/// Adds the tutorial of this screen. Each of its pages explains some controls, which the spotlight shows.
+/// A page of the tutorial, which explains some controls.
+struct TutorialPage {
+    float BoxY;    // position of the box with the text, from the middle of the screen
+    std::vector<Ref<SceneObject>> Controls;
+};
+
+/// Returns the pages in the order in which `EquipmentTutorial` explains the controls.
+std::vector<TutorialPage> TutorialPages(const EquipmentView& view)
+{
+    using enum EquipmentSelectMode;
+    // The spotlight shows a rectangle around the first and the last slot, and so also all slots between them.
+    const auto slotsFromTo = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
+        return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
+    };
+    return {{240, {view.m_PerkBadges->Object()}},
+            {-240, {view.m_SelectedPerkImage->Object().Parent()}},
+            {250, slotsFromTo(PrimaryWeapon, PrimaryWeaponGadget4)},
+            {50, slotsFromTo(SecondaryWeapon, SecondaryWeaponGadget4)},
+            {330, {view.m_SwapWeaponsButton->Object()}},
+            {-120, slotsFromTo(Armor, Grenade)},
+            {-220, slotsFromTo(CharacterGadget1, CharacterGadget4)}};
+}
+
+/// Adds the tutorial of the equipment screen. On each page, a spotlight shows the controls that the text explains.
 Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& view)
 {
     auto& screen = AddArea(parent, "Tutorial", Fill);
@@ -354,27 +377,10 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
     tutorial->m_Container = screen;
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
-    using enum EquipmentSelectMode;
-    // The spotlight shows a rectangle around the first and the last slot, and so also all slots between them.
-    const auto slotsFromTo = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
-        return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
-    };
-    struct Page {
-        float BoxY;    // position of the box with the text, from the middle of the screen
-        std::vector<Ref<SceneObject>> Controls;
-    };
-    // In the order in which `EquipmentTutorial` explains the controls.
-    const std::vector<Page> pages = {{240, {view.m_PerkBadges->Object()}},
-                                     {-240, {view.m_SelectedPerkImage->Object().Parent()}},
-                                     {250, slotsFromTo(PrimaryWeapon, PrimaryWeaponGadget4)},
-                                     {50, slotsFromTo(SecondaryWeapon, SecondaryWeaponGadget4)},
-                                     {330, {view.m_SwapWeaponsButton->Object()}},
-                                     {-120, slotsFromTo(Armor, Grenade)},
-                                     {-220, slotsFromTo(CharacterGadget1, CharacterGadget4)}};
-    // Moves the spotlight to the controls that the page explains, and the box with the text out of their way.
-    tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
-        box.Get<Area>()->SetPlacement({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});
-        spotlight->m_Controls = pages[page].Controls;
+    tutorial->m_PointAt = [&box, spotlight, pages = TutorialPages(view)](size_t pageIndex) {
+        const TutorialPage& page = pages[pageIndex];
+        box.Get<Area>()->SetPlacement({Anchor::Middle, {TutorialX, page.BoxY}, {TutorialWidth, ContentHeight}});
+        spotlight->m_Controls = page.Controls;
     };
     return tutorial;
 }

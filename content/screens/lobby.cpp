@@ -64,31 +64,37 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     return box;
 }
 
-/// Adds the bar above the soldier: the player's name, role and ping.
+/// Adds a small bold text whose area is as large as the text.
+Ref<Label> AddBoldText(SceneObject& parent, const char* name, ControlText text)
+{
+    const auto label = AddText(parent, name, std::move(text), SmallSize, LightColor, AutoSize);
+    label->Get<Area>()->SetFit(Fit::Both);
+    label->m_Style.IsBold = true;
+    return label;
+}
+
+/// Adds a dark badge that is as wide as its text.
+Ref<Label> AddBadge(SceneObject& parent, const char* name, AreaPlacement placement, ControlText text)
+{
+    auto& badge = AddBox(parent, name, placement, DarkColor, BadgeCornerRadius);
+    badge.Get<Area>()->SetFit(Fit::Width);
+    badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
+    return AddBoldText(badge, "Text", std::move(text));
+}
+
+/// Adds the bar above the soldier, with the player's name and ping, and a badge with the player's role below the bar.
 void AddNameBar(SceneObject& container, PlayerSlot& slot)
 {
     auto& bar = AddArea(container, "Bar", FullWidth(NameBarHeight));
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
-    const auto addBoldText = [&](SceneObject& parent, const char* name, ControlText text) {
-        const auto label = AddText(parent, name, std::move(text), SmallSize, LightColor, AutoSize);
-        label->Get<Area>()->SetFit(Fit::Both);
-        label->m_Style.IsBold = true;
-        return label;
-    };
-    const auto addBadge = [&](SceneObject& parent, const char* name, AreaPlacement placement, ControlText text) {
-        auto& badge = AddBox(parent, name, placement, DarkColor, BadgeCornerRadius);
-        badge.Get<Area>()->SetFit(Fit::Width);
-        badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-        return addBoldText(badge, "Text", std::move(text));
-    };
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, LightColor, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_MinSize = 14;
-    slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
-    slot.m_PlayerTypeText =
-        addBadge(container, "PlayerType", {Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}}, "");    // the role, below the bar
+    slot.m_HostText = AddBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
+    const AreaPlacement belowBar{Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}};
+    slot.m_PlayerTypeText = AddBadge(container, "PlayerType", belowBar, "");
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
-    slot.m_PingText = addBoldText(bar, "PingText", "");
+    slot.m_PingText = AddBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
     AddIcon(slot.m_UserProfileButton->Object(), "Icon", Vec2{26, 26}, Drawing("controls/profile"), LightColor);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/scene/scene_object.h"
 
+class Area;
+
 namespace Korvane {
 class PreviewCharacter;
 class SeasonalEvents;
@@ -10,11 +12,7 @@ class LanguageSelectView;
 class MainView;
 class TopBarView;
 }
-}
 
-class Area;
-
-namespace Korvane {
 inline constexpr float TopBarHeight = 84;    // units of the interface
 
 // The screens of the menu scene. Each function adds a child object with its screens to `parent`.

@@ -27,14 +27,6 @@ SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
     return AddGrid(parent, name, {SharedWidth, ControlHeight}, {ColumnGap, Gap}, Columns);
 }
 
-/// Adds a row with a label. The caller adds a control beside it.
-SceneObject& AddLabeledRow(SceneObject& page, const char* name, ControlText label)
-{
-    auto& row = AddRow(page, name);
-    AddText(row, "Label", std::move(label), BodySize, MutedColor, Fill);
-    return row;
-}
-
 SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
 
 /// Adds a panel with empty pages, and a header with the back button and the selector that switches between the pages. `pageNames` has to be
@@ -94,6 +86,17 @@ void MakeLookLikePage(SceneObject& panel)
     panel.Get<Image>()->m_BorderWidth = 0;
 }
 
+/// Adds the controls of the page that shows the player's account.
+Ref<GameDataPage> AddAccountPage(SceneObject& parent, OptionsView& view)
+{
+    const auto account = view.Object().Add<GameDataPage>();
+    auto& signIn = AddLabeledRow(PageOf(view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
+    account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
+    account->m_Loading = AddWaitSheet(parent, "Loading");
+    account->m_DataConflictResolutionView = AddConflictView(parent);
+    return account;
+}
+
 /// Adds the options of the menu. Returns the page that shows the player's account.
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
@@ -112,14 +115,9 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     auto& debugConsole = AddLabeledRow(game, "DebugConsole", "Debug Console");
     view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");
 
-    const auto account = view->Object().Add<GameDataPage>();
-    view->m_GameDataPage = account;
-    auto& signIn = AddLabeledRow(PageOf(*view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
-    account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
-    account->m_Loading = AddWaitSheet(parent, "Loading");
-    account->m_DataConflictResolutionView = AddConflictView(parent);
+    view->m_GameDataPage = AddAccountPage(parent, *view);
     view->m_LayoutCustomizeView = AddLayoutEditor(parent);
-    return account;
+    return view->m_GameDataPage;
 }
 
 /// Adds the options of the pause menu: those of the menu, without the language, the debug console and the account.

@@ -97,29 +97,35 @@ void AddDailyMissionsView(SceneObject& parent)
     view->m_ShowState = ShowMissionState;
 }
 
+/// Adds the row of a Halloween quest, which gives a reward for this number of souls.
+HalloweenQuestsView::Row AddQuest(SceneObject& list, const std::string& name, int requiredSouls, bool isRewardGold)
+{
+    const auto& texts = Texts.HalloweenQuestsView;
+    const auto task = AddTask(list, name, &texts.TakeReward, &texts.Completed);
+    AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
+    const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {Stretched, 22}};
+    AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, LightColor, belowSoul, TextAlign::Center);
+    task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
+    task.Info->Object().SetActive(false);    // a quest has only a title, which gets the whole height
+    const Margins besidePicture(PictureSize + 34, 8, ButtonWidth + 40, 8);
+    task.Title->Get<Area>()->SetPlacement(besidePicture);
+    // Shows for example "3 / 10". Replaces the button until the player has collected enough souls.
+    const auto condition = AddText(task.Object, "Condition", "", 24, MutedColor, ButtonPlacement, TextAlign::Center);
+    return {task.Title, condition, task.TakeButton, task.Done};
+}
+
 /// Adds the page that gives rewards for the souls that the player has collected at Halloween.
 void AddHalloweenQuestsView(SceneObject& parent)
 {
     const auto view = AddView<HalloweenQuestsView>(parent, "HalloweenQuestsView");
-    const auto& texts = Texts.HalloweenQuestsView;
     const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
     view->m_CollectedSoulsText =
         AddText(page.Header, "CollectedSouls", "", LabelSize, LightColor, Vec2{300, PageHeaderHeight}, TextAlign::Right);
-    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, MutedColor,
+    AddText(page.Controls, "Info", &Texts.HalloweenQuestsView.QuestInfo, BodySize, MutedColor,
             {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {Stretched, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
     view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isRewardGold) {
-        const auto task = AddTask(list, name, &texts.TakeReward, &texts.Completed);
-        AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
-        const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {Stretched, 22}};
-        AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, LightColor, belowSoul, TextAlign::Center);
-        task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
-        task.Info->Object().SetActive(false);
-        const Margins besidePicture(PictureSize + 34, 8, ButtonWidth + 40, 8);
-        task.Title->Get<Area>()->SetPlacement(besidePicture);
-        // Shows for example "3 / 10". Replaces the button until the player has collected enough souls.
-        const auto condition = AddText(task.Object, "Condition", "", 24, MutedColor, ButtonPlacement, TextAlign::Center);
-        return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
+        return AddQuest(list, name, requiredSouls, isRewardGold);
     };
 }
 

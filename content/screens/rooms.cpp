@@ -27,14 +27,6 @@ constexpr Vec2 SizeBesideToggle{380, ControlHeight};         // of a field or li
 constexpr int MaxNameLength = 32, MaxAddressLength = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
 
-/// Adds a row with a label. The caller adds controls at the right.
-SceneObject& AddLabeledRow(SceneObject& form, const char* name, ControlText label)
-{
-    auto& row = AddRow(form, name);
-    AddText(row, "Label", std::move(label), BodySize, MutedColor, Fill);
-    return row;
-}
-
 /// Adds a row with the cells that the list of rooms and its column titles have in common.
 Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height, Color tint)
 {

@@ -122,6 +122,13 @@ SceneObject& AddRow(SceneObject& parent, std::string name, float height)
     return row;
 }
 
+SceneObject& AddLabeledRow(SceneObject& parent, std::string name, ControlText label)
+{
+    auto& row = AddRow(parent, std::move(name));
+    AddText(row, "Label", std::move(label), BodySize, MutedColor, Fill);
+    return row;
+}
+
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins)
 {
     auto& grid = AddArea(parent, std::move(name), FullWidth());

@@ -79,6 +79,8 @@ SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement
 /// Adds a column that is as high as its controls.
 SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap = Gap);
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
+/// Adds a row with a label. The caller adds the controls, which stand at the right.
+SceneObject& AddLabeledRow(SceneObject& parent, std::string name, ControlText label);
 /// Adds a grid that is as high as its rows. All cells have the size `cell`; its width may be `SharedWidth`.
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
 /// Adds a column that can be scrolled. Returns the object to which the caller adds the rows.
