@@ -1,8 +1,8 @@
 #include "engine/physics/layers.h"
 
 namespace Korvane {
-// Each row lists the layers with which the layer in its first column collides. It is enough that one of two layers lists the other. What
-// shots hit doesn't depend on this table, but on the masks in `game/weapons/weapon_mask.h`.
+// Each row lists the layers with which the layer in its first column collides. Two layers collide if one of them lists the other.
+// What shots hit doesn't depend on this table, but on the masks in `game/weapons/weapon_mask.h`.
 static const LayerTable BattleLayers({
     {"Default", {"Default"}},
     {"Ground", {}},

@@ -178,7 +178,7 @@ constexpr Landmark Table[] = {
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
     constexpr int behindWeather = Level - 2;    // the weather is drawn directly behind the landmark, at `Level - 1`
-    constexpr int behindEffects = -Level;       // all effects are drawn in front of the characters
+    constexpr int behindEffects = -Level;       // negative: behind all effects, but still in front of the characters
     const std::string drawing = "landmarks/" + name;
     AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
     if (Drawing(drawing).HasPart("behind"))

@@ -42,9 +42,8 @@ void Lightning::Draw(Canvas& canvas) const
     canvas.SetView({});                         // the positions that follow are in screen units
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
-    const float x =
-        static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position)) * Screen::Width();    // not near the sides of the screen
-    const Affine onHorizon{view.a, 0, 0, view.d, x, horizon};                                       // as large as an object of the level
+    const auto position = static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position));    // share of the screen's width
+    const Affine onHorizon{view.a, 0, 0, view.d, position * Screen::Width(), horizon};              // as large as an object of the level
     m_Bolt.Draw(canvas, onHorizon, Color{1, 1, 1, brightness});
     canvas.SetView(view);
 }

@@ -5,8 +5,8 @@
 
 namespace Korvane {
 namespace {
-/// Returns the positions of the grid lines along one side of the screen: `otherLines`, and many lines around the light, where the colors
-/// change most.
+/// The sky is drawn as a grid whose crossings have different colors. Returns the positions of the grid's columns or rows: `otherLines`, and
+/// many lines around the light, where the colors change most.
 std::vector<float> GridLines(float lightPosition, float lightSize, float screenSize, std::initializer_list<float> otherLines)
 {
     std::vector<float> lines = otherLines;

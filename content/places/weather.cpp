@@ -18,9 +18,9 @@ float RandomOf(int piece, Trait trait)
     constexpr uint32_t traitCount = 3;
     // A usual hash function: it mixes the bits, so that neighboring numbers give quite different results.
     uint32_t hash = (static_cast<uint32_t>(piece) * traitCount + static_cast<uint32_t>(trait)) * 0x9e3779b9u;
-    hash = (hash ^ hash >> 16) * 0x85ebca6bu;
-    hash = (hash ^ hash >> 13) * 0xc2b2ae35u;
-    return static_cast<float>((hash ^ hash >> 16) >> 8) / (1 << 24);    // uses 24 bits, which a `float` holds exactly
+    hash = (hash ^ (hash >> 16)) * 0x85ebca6bu;
+    hash = (hash ^ (hash >> 13)) * 0xc2b2ae35u;
+    return static_cast<float>((hash ^ (hash >> 16)) >> 8) / (1 << 24);    // uses 24 bits, which a `float` holds exactly
 }
 
 /// Returns the remainder of `position` divided by `range`. It is never negative.
@@ -49,6 +49,7 @@ void Weather::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     const double now = Time::Now();
     const float ground = (view * Vec2{}).y;
+    const float cameraShift = view.tx;    // lets the pieces pass by when the camera moves
     const float areaWidth = Screen::Width() + 2 * Margin;
     const float areaHeight = Screen::Height - ground + Margin;
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
@@ -57,8 +58,7 @@ void Weather::Draw(Canvas& canvas) const
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);    // multiplies the size and speed of the piece
         const float sway = m_Style.Sway * std::sin(swayTime * nearness + static_cast<float>(i));
-        const double flight = now * m_Style.Speed.x + view.tx;    // `view.tx`: the pieces pass by when the camera moves
-        const double x = RandomOf(i, Trait::X) * areaWidth + flight * nearness + sway;
+        const double x = RandomOf(i, Trait::X) * areaWidth + (now * m_Style.Speed.x + cameraShift) * nearness + sway;
         const double y = RandomOf(i, Trait::Y) * areaHeight + now * m_Style.Speed.y * nearness;
         const Vec2 position{Wrapped(x, areaWidth) - Margin, Wrapped(y, areaHeight) + ground};
         DrawPiece(canvas, m_Style, position, nearness);

@@ -16,10 +16,11 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     landingPoint.SetLocalPosition(landingPosition);
     landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors it
     auto& aircraft = landingPoint.AddChild("Aircraft");
-    const float wheelHeight = Drawing(look.Drawing).Bounds().Min.y;    // negative: below the origin of the drawing
-    aircraft.SetLocalPosition({0, -wheelHeight});
-    auto& cameraTarget = aircraft.AddChild("Camera");    // the camera follows it while the local player is on board
-    cameraTarget.SetLocalPosition({0, Battle::CameraHeight + wheelHeight});
+    const float originHeight = -Drawing(look.Drawing).Bounds().Min.y;    // of the drawing's origin, above the wheels
+    aircraft.SetLocalPosition({0, originHeight});
+    // The camera follows this child while the local player is on board. It has to be the first one.
+    auto& cameraTarget = aircraft.AddChild("Camera");
+    cameraTarget.SetLocalPosition({0, Battle::CameraHeight - originHeight});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
     const auto rotorSound = aircraft.Add<AudioSource>();
     rotorSound->SetClip(Sound("HelicopterRotorSound"));

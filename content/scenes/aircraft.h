@@ -14,7 +14,7 @@ struct AircraftLook {
 };
 
 /// Adds an aircraft that lands at this position, and returns the animator that lets it land and take off. The first child of the animator's
-/// object is the camera's target while the local player is on board.
+/// object is called "Camera": the camera follows this child while the local player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look = {});
 
 /// Adds a floor far below the ground, out of view. The characters of players stand there while the players are in a vehicle or hide.

@@ -93,7 +93,21 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnD
     generator->m_ScenerySpawnData = std::move(kinds);
 }
 
-/// Builds what both missions on a train have in common. The players come and leave by helicopter.
+/// Adds the helicopters that bring the players to the train and fetch them at the end.
+void AddTrainHelicopters(SceneBuilder& scene, TrainMission& mode, float levelWidth)
+{
+    mode.m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
+                                         {.States = "train_helicopter", .LooksLeft = true});
+    auto& exit = mode.m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
+    exit.SetLocalPosition({0, -0.5f});    // the players jump out here
+    mode.m_EscapeHelicopter =
+        AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
+    const auto hiddenFloor = AddHiddenFloor(scene, levelWidth / 2);    // for the characters of players who are on board
+    mode.m_EscapePlayerPosition = hiddenFloor;
+    mode.m_PlayerStartingPosition = hiddenFloor;
+}
+
+/// Builds what both missions on a train have in common.
 Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& design)
 {
     Battle battle(scene, level);
@@ -114,15 +128,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     mode->m_C4SpawnPoint = scene.GetOnly("BombPlace");
     mode->m_SceneryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
-
-    mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
-                                          {.States = "train_helicopter", .LooksLeft = true});
-    auto& sprite = mode->m_SpawnHelicopter->Object().AddChild("Sprite");
-    sprite.AddChild("PlayerPosition").SetLocalPosition({0, -0.5f});    // where the players jump out
-    mode->m_EscapeHelicopter =
-        AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
-    mode->m_EscapePlayerPosition = AddHiddenFloor(scene, battle.Width / 2);
-    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;    // the players come and leave on board
+    AddTrainHelicopters(scene, *mode, battle.Width);
     return battle;
 }
 

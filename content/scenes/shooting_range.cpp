@@ -16,7 +16,7 @@ const SceneContent ShootingRangeScene("ShootingRange", [](SceneBuilder& scene) {
     range->m_TargetSpawnPoint = spawnPoint;
     for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
         battle.AddPool(target, ShootingRange::TargetCount);
-    battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // "VehicleTarget"
+    battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // the targets "VehicleTarget"
     AddShootingRangeDisplay(scene, *range);
 });
 }

@@ -117,7 +117,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
 /// Adds the van that brings the players. `states` is the name of its animator's state table.
 void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* states)
 {
-    // An animation moves the van, so `AddAircraft` can add it, too.
+    // `AddAircraft` can add any vehicle that an animation moves.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = states});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");

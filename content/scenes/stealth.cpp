@@ -77,9 +77,9 @@ const SceneContent AssassinationScene("Assassination", [](SceneBuilder& scene) {
 void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftLook& look = {})
 {
     const Vec2 landingPosition = mode.m_EscapeTrigger->Position();
-    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landingPosition, look);
+    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionHelo", landingPosition, look);
     mode.m_ExtractionHeloView = mode.m_ExtractionHeloAnimator->Object().Child("Camera");    // the camera follows it
-    mode.m_ExtractionHeloAnimator->Object().SetActive(false);
+    mode.m_ExtractionHeloAnimator->Object().SetActive(false);                               // until it comes to fetch the players
     auto& sign = scene.Add("ExtractionPointIndicator");
     sign.SetLocalPosition(landingPosition + Vec2{0, 3.6f});    // above the heads of players who stand there
     sign.Add<WorldLabel>("", 0.24f);                           // the mode sets the text

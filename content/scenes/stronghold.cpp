@@ -28,7 +28,7 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
     return base;
 }
 
-/// Makes the object the base with this index. Enemies can only destroy the first base, the headquarters (HQ).
+/// Turns `object` into the base with this index. Enemies can only destroy the first base, the headquarters (HQ).
 Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object, size_t index)
 {
     constexpr int drawLevel = 28;    // in front of the landmarks

@@ -32,16 +32,19 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
-/// Returns the template of a thrown grenade. `Kind` is the component that makes it explode. `getHitMask` returns the layers that the
-/// explosion affects: by default, enemies but no players.
+/// Whom a grenade harms, stuns or heals.
+enum class Affects : uint8_t { Enemies, PlayersAndAllies };
+
+/// Returns the template of a thrown grenade. `Kind` is the component that makes it explode.
 template <class Kind>
-Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*getHitMask)() = WeaponMask::PlayerMask)
+Template GrenadeTemplate(const char* name, const char* picture, Affects affects = Affects::Enemies)
 {
-    return Template(name, [picture, getHitMask](SceneObject& grenade) {
+    return Template(name, [picture, affects](SceneObject& grenade) {
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        grenade.Add<Kind>()->m_Blast.HitMask = getHitMask();
+        const uint32_t hitMask = affects == Affects::Enemies ? WeaponMask::PlayerMask() : WeaponMask::AllyHealMask();
+        grenade.Add<Kind>()->m_Blast.HitMask = hitMask;
     });
 }
 
@@ -107,7 +110,7 @@ const Template Templates[] = {
     GrenadeTemplate<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", "icons/frag"),
     GrenadeTemplate<ThrowingFlameGrenade>("ThrowingFlameGrenade", "icons/incendiary"),
     GrenadeTemplate<ThrowingStunGrenade>("ThrowingStunGrenade", "icons/flashbang"),
-    GrenadeTemplate<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade", WeaponMask::AllyHealMask),
+    GrenadeTemplate<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade", Affects::PlayersAndAllies),
     {"Claymore", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/claymore"); }},
     {"AntiTankMine", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/antitankmine")->m_DetectTypes = {HealthType::Vehicle}; }},
     {"BouncingBetty", [](SceneObject& o) { BuildMine<BouncingBetty>(o, "icons/bouncingbetty")->m_JumpSound = Sound("JumpSound"); }},

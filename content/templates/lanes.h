@@ -13,14 +13,15 @@ inline constexpr int NearestLane = 2;    // the farthest one is 0
 /// Returns the lane: 0 is the farthest, 2 the nearest. Units in lane 0 get the drawing level `backmostLevel`.
 inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel = 0)
 {
-    constexpr int lanes = NearestLane + 1;
+    constexpr int laneCount = NearestLane + 1;
     constexpr float hazePerLevel = 0.06f, maxHaze = 0.16f;    // 0 to 1, as in `SortingGroup`
-    static int lastLane = 0;
-    lastLane = (lastLane + 1) % lanes;
+    // `static`: each unit gets the lane after that of the last unit.
+    static int lane = 0;
+    lane = (lane + 1) % laneCount;
     const auto group = unit.Get<SortingGroup>();
-    group->m_Level = backmostLevel + lastLane;
-    group->m_HazeAmount = std::min(hazePerLevel * static_cast<float>(lanes - 1 - group->m_Level), maxHaze);
-    unit.Child("Body").SetLocalPosition({0, -laneDistance * static_cast<float>(lastLane)});
-    return lastLane;
+    group->m_Level = backmostLevel + lane;
+    group->m_HazeAmount = std::min(hazePerLevel * static_cast<float>(NearestLane - group->m_Level), maxHaze);
+    unit.Child("Body").SetLocalPosition({0, -laneDistance * static_cast<float>(lane)});
+    return lane;
 }
 }

@@ -4,12 +4,11 @@
 #include "engine/scene/scene_object.h"
 #include "game/kinds/damage_info.h"
 
-namespace Korvane {
-class HumanoidBaseController;
-}
 class Sprite;
 
 namespace Korvane {
+class HumanoidBaseController;
+
 /// Adds everything that a soldier needs besides the AI or the player's controls: figure, colliders, health, armor, bars, gear. `brain` is
 /// the component that controls the soldier; the object must already have it. `layer` is the physics layer.
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint);

@@ -30,7 +30,8 @@ using namespace Interaction;
 namespace {
 constexpr int DrawLevel = 24;    // in front of the landmarks, some of which are whole rooms
 
-/// Lets a guard or camera detect players. An icon `iconHeight` units above its origin shows when it has noticed somebody.
+/// Lets a guard or camera detect players. An icon, `iconHeight` units above the origin of `object`, shows whether a player has been
+/// noticed.
 Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 {
     auto& icon = object.AddChild("StealthStatusIcon");
@@ -52,7 +53,7 @@ void BuildGuard(SceneObject& guard)
     BuildSoldier(guard, *brain, UnitTeam::Enemy, "Enemy", UnitColor::EnemyUnitColor);
     constexpr float iconHeight = 2.8f;    // units; above the health bar
     AddDetector(guard, iconHeight);
-    auto& takeDownArea = guard.AddChild("TakeDown");    // a player whose `TakeDown` area touches it can take the guard down
+    auto& takeDownArea = guard.AddChild("TakeDown");    // a player whose "TakeDownReach" touches it can take the guard down
     takeDownArea.SetLayer(Layers::Index("TakeDown"));
     takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
 }
@@ -67,7 +68,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // guards can't alert this camera from behind
+    detector->m_CanBeNoticedByBothDirection = false;    // guards who stand behind the camera can't alert it
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
@@ -170,15 +171,16 @@ void BuildEscapeCar(SceneObject& car)
     auto& lamp = engine.AddChild("Lamp");    // the drawing of the car has the points "lamp" and "exhaust"
     lamp.SetLocalPosition(*drawing.Point("lamp"));
     lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, DrawLevel + 2);
+    constexpr float backwardsAndUp = 20;    // degrees; the car faces left
     auto& exhaust = engine.AddChild("Exhaust");
     exhaust.SetLocalPosition(*drawing.Point("exhaust"));
     exhaust.Add<Particles>(ParticleStyle{.Burst = 0,
                                          .Rate = 14,
                                          .Life = {0.6f, 1.3f},
                                          .Speed = {0.5f, 1.1f},
-                                         .Direction = 20,
+                                         .Direction = backwardsAndUp,
                                          .Spread = 30,
-                                         .Gravity = -0.6f,
+                                         .Gravity = -0.6f,         // negative: the smoke rises
                                          .Size = {0.12f, 0.6f},    // at the start and at the end
                                          .StartColor = Color::Hex(0xd8dde2, 0.45f),
                                          .EndColor = Color::Hex(0xd8dde2, 0)});

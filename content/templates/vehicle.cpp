@@ -107,7 +107,7 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
 }
 }
 
-/// Adds everything that a vehicle needs besides its AI, which is `brain`, and its wheels.
+/// Adds everything that a vehicle needs except for its wheels. `brain` is its AI, which the caller has added.
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();

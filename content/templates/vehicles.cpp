@@ -63,19 +63,18 @@ const Car Technical{
     .Wreck = "DestroyedTechnical",
 };
 
-/// Puts a driving vehicle into one of three lanes behind all soldiers. In each lane, vehicles stop at another distance from their target,
-/// so that they don't hide each other.
+/// Puts a driving vehicle into one of three lanes behind all soldiers. In a nearer lane, vehicles drive closer to their target, so that
+/// they don't hide those behind them.
 void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
 {
-    constexpr float laneDistance = 0.1f;        // units between two lanes, downwards
-    constexpr float approachPerLane = 1.05f;    // units
-    constexpr float randomApproach = 0.4f;      // units
+    constexpr float laneDistance = 0.1f;      // units between two lanes, downwards
+    constexpr float closerPerLane = 1.05f;    // units
+    constexpr float closerByChance = 0.4f;    // units, at most
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));    // 0 is the backmost lane
-    const float minApproach = approachPerLane * lane;    // how much nearer to its target the vehicle stops, in units
-    const float maxApproach = minApproach + randomApproach;
-    brain.m_MaxRandomAttackDistanceOffset = -minApproach;
-    brain.m_MinRandomAttackDistanceOffset = -maxApproach;
+    const float offsetOfLane = -closerPerLane * lane;
+    brain.m_MaxRandomAttackDistanceOffset = offsetOfLane;
+    brain.m_MinRandomAttackDistanceOffset = offsetOfLane - closerByChance;
     auto& healthBar = vehicle.Child("Canvas");    // `AssignLane` has only moved the drawing of the vehicle down
     healthBar.SetLocalPosition(healthBar.LocalPosition() - Vec2{0, laneDistance * lane});
 }
