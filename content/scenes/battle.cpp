@@ -174,6 +174,6 @@ void Battle::AddVehicles(std::string_view templateName, int count)
     if (!vehicle.m_DestroyedPrefabName.empty())
         AddPool(vehicle.m_DestroyedPrefabName, count);
     if (vehicle.m_UnitTeam == UnitTeam::Enemy)
-        Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;
+        Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // lets players use anti-tank mines
 }
 }

@@ -67,6 +67,20 @@ void AddLogo(SceneObject& bar, TopBarView& view)
     addHat(GameEventType::Christmas, "gear/hat_santahat", {Anchor::Left, {18, 14}, {48, 40}});
     addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Anchor::Left, {14, 4}, {56, 48}});
 }
+
+/// Adds the player's name with the id of the profile below it, and beside them the player's cash and gold.
+void AddPlayerAndMoney(SceneObject& row, TopBarView& view)
+{
+    auto& player = row.AddChild("Player");
+    player.Add<Area>(AutoSize)->SetFit(Fit::Both);
+    player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
+    view.m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, LightColor);
+    view.m_ProfileText = AddFittedText(player, "Profile", SmallSize, MutedColor);
+    view.m_CashText = AddFittedText(row, "Cash", 24, LightColor);
+    view.m_GoldText = AddFittedText(row, "Gold", 24, LightColor);
+    for (const auto& text : {view.m_CashText, view.m_GoldText})
+        text->m_Style.Outline = 2;    // at Halloween the bar is orange, and the texts would be hard to read
+}
 }
 
 /// Adds the bar above the menus: the logo, the player's name and money, and the buttons that open the ranks, the shop and the options.
@@ -81,15 +95,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     auto& right = bar.AddChild("Right");
     right.Add<Area>(Anchor::Right, Vec2{PageMargin, 0}, Vec2{ContentWidth, 60})->SetFit(Fit::Width);
     right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
-    auto& player = right.AddChild("Player");
-    player.Add<Area>(AutoSize)->SetFit(Fit::Both);
-    player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
-    view->m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, LightColor);
-    view->m_ProfileText = AddFittedText(player, "Profile", SmallSize, MutedColor);
-    view->m_CashText = AddFittedText(right, "Cash", 24, LightColor);
-    view->m_GoldText = AddFittedText(right, "Gold", 24, LightColor);
-    for (const auto& text : {view->m_CashText, view->m_GoldText})
-        text->m_Style.Outline = 2;    // at Halloween the bar is orange, and the texts would be hard to read
+    AddPlayerAndMoney(right, *view);
     auto& buttons = right.AddChild("Buttons");
     buttons.Add<Area>(Vec2{ContentWidth, 52})->SetFit(Fit::Width);
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
