@@ -18,15 +18,13 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     auto& aircraft = landingPoint.AddChild("Aircraft");
     const float originHeight = -Drawing(look.Drawing).Bounds().Min.y;    // of the drawing's origin, above the wheels
     aircraft.SetLocalPosition({0, originHeight});
-    // The camera follows this child while the local player is on board. It has to be the first one.
-    auto& cameraTarget = aircraft.AddChild("Camera");
-    cameraTarget.SetLocalPosition({0, Battle::CameraHeight - originHeight});
+    aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - originHeight});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
-    const auto rotorSound = aircraft.Add<AudioSource>();
-    rotorSound->SetClip(Sound("HelicopterRotorSound"));
-    rotorSound->SetLoops(true);
-    rotorSound->SetPlayOnEnable(true);
-    rotorSound->SetPositional(true);
+    const auto engineSound = aircraft.Add<AudioSource>();
+    engineSound->SetClip(Sound(look.EngineSound));
+    engineSound->SetLoops(true);
+    engineSound->SetPlayOnEnable(true);
+    engineSound->SetPositional(true);
     return aircraft.Add<Animator>(look.States);
 }
 

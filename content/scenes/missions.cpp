@@ -98,7 +98,7 @@ void AddTrainHelicopters(SceneBuilder& scene, TrainMission& mode, float levelWid
 {
     mode.m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
                                          {.States = "train_helicopter", .LooksLeft = true});
-    auto& exit = mode.m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
+    auto& exit = mode.m_SpawnHelicopter->Object().AddChild("PlayerPosition");
     exit.SetLocalPosition({0, -0.5f});    // the players jump out here
     mode.m_EscapeHelicopter =
         AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});

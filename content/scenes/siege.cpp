@@ -119,7 +119,8 @@ void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* states)
 {
     // `AddAircraft` can add any vehicle that an animation moves.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
-    mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = states});
+    mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition,
+                                                {.Drawing = "vehicles/van", .States = states, .EngineSound = "EngineAmbientSound"});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
     mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
 }

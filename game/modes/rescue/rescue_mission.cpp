@@ -200,7 +200,7 @@ Routine RescueMission::CoEscape()
         member->SetFollowingTarget(nullptr);
         member->Teleport(hiddenCabin.Position());
     }
-    auto& cameraTarget = *m_ExtractionOsprey->Object().Children().front();
+    auto& cameraTarget = m_ExtractionOsprey->Object().Child("Camera");
     Passenger::GetIn(hiddenCabin, cameraTarget);     // the player waits there, while the camera follows the aircraft
     m_ExtractionOsprey->Object().SetActive(true);    // if this player joined late, it may not have landed here yet
     m_ExtractionOsprey->SetSpeed(1);

@@ -65,7 +65,7 @@ Routine SiegeMission::CoStartGame()
     auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
     auto& hiddenCabin = *m_PlayerSpawnPoints.front();
-    auto& cameraTarget = *van.Children().front();
+    auto& cameraTarget = van.Child("Camera");
     Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective);

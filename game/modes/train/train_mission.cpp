@@ -51,7 +51,7 @@ void TrainMission::OnAwake()
 Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
-    auto& cameraTarget = *m_SpawnHelicopter->Object().Children().front();
+    auto& cameraTarget = m_SpawnHelicopter->Object().Child("Camera");
     const auto& hiddenCabin = *m_PlayerStartingPosition;
     Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
     m_SpawnHelicopter->Play("Play");
@@ -61,7 +61,7 @@ Routine TrainMission::CoStartGame()
     HandleTriggers();    // prepares the zones that the players have to reach
 
     co_await Seconds(FlightSeconds);
-    Vec2 exit = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
+    Vec2 exit = m_SpawnHelicopter->Object().Child("PlayerPosition").Position();
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
         exit.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // the players land side by side
     Passenger::GetOut(exit);
@@ -140,7 +140,7 @@ Routine TrainMission::CoStartEscapeTimer()
 /// Shows the flight with the helicopter and the explosion of the train.
 Routine TrainMission::CoShowEscape()
 {
-    auto& cameraTarget = *m_EscapeHelicopter->Object().Children().front();
+    auto& cameraTarget = m_EscapeHelicopter->Object().Child("Camera");
     const auto& hiddenCabin = *m_EscapePlayerPosition;
     Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
     m_EscapeHelicopter->Play("Escape");
