@@ -14,7 +14,7 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode gameM
         Battle battle(scene, level);
         const auto mode = battle.Managers.Add<Mode>(gameMode, rules);
         battle.AddMatch(scene, *mode);
-        const bool hasZombies = rules.EnemyPool == ArenaRules::Zombie;
+        const bool hasZombies = rules.EnemyPool == ArenaRules::ZombiePool;
         if (hasZombies)
             battle.AddPool(rules.EnemyPool, 16);
     });
@@ -29,9 +29,9 @@ const SceneContent Arenas[] = {
     ArenaScene<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
     ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesDropWeapons = false}),
     ArenaScene<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
-                              {.EnemyPool = ArenaRules::Zombie, .HasFixedRespawnTime = true}),
+                              {.EnemyPool = ArenaRules::ZombiePool, .HasFixedRespawnTime = true}),
     ArenaScene<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame,
-                        {.EnemyPool = ArenaRules::Zombie, .WaitsForLastDeath = true}),
+                        {.EnemyPool = ArenaRules::ZombiePool, .WaitsForLastDeath = true}),
 };
 }
 }

@@ -55,7 +55,7 @@ void AddWeaponShop(SceneObject& parent)
     grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
     grid.Add<GridLayout>(WeaponButtonSize, WeaponButtonGap);
     shop->m_WeaponContainer = grid;
-    shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
+    shop->m_CreateWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
     shop->m_SetHighlighted = SetHighlighted;
     auto& buttons = AddRow(panel, "Buttons");
     shop->m_ExitButton = AddButton(buttons, "ExitButton", "");

@@ -199,11 +199,11 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     if (badge)
         AddText(object, "Badge", badge, SmallSize, AccentColor, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     // Only shown for items that the player can buy and doesn't own yet.
-    auto& price = object.AddChild("Locked");
-    card.Locked = price;
+    auto& price = object.AddChild("Price");
+    card.Price = price;
     price.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
-    card.UnlockText = AddText(price, "UnlockText", "", SmallSize, MutedColor, Fill, TextAlign::Right);
-    card.UnlockText->m_MinSize = MinTextSize;
+    card.PriceLabel = AddText(price, "PriceText", "", SmallSize, MutedColor, Fill, TextAlign::Right);
+    card.PriceLabel->m_MinSize = MinTextSize;
     return card;
 }
 
@@ -398,7 +398,7 @@ void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
     AddPerkColumn(columns, *view);
     AddLoadoutColumn(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);
-    view->m_SelectPanel->m_Behind = columns;    // hidden while the panel is open
+    view->m_SelectPanel->m_CoveredContent = columns;    // hidden while the panel is open
     view->m_ConfirmPanel = AddConfirmPanel(controls);
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);

@@ -106,7 +106,7 @@ void AddChoiceView(SceneObject& parent, const char* name, const std::string* tit
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_SetDefault = SetDefaultButton;    // for the card that the Return key presses
+    view->m_SetReturnKeyButton = SetDefaultButton;
 }
 
 /// Adds the page on which the player chooses a mode. Its header has a tab for each group of modes.
@@ -133,7 +133,7 @@ void AddGameModeView(SceneObject& parent)
         return AddModeCard(grid, mode);
     };
     view->m_SetHighlighted = SetHighlighted;    // for the buttons of the tabs
-    view->m_SetDefault = SetDefaultButton;      // for the card that the Return key presses
+    view->m_SetReturnKeyButton = SetDefaultButton;
 }
 
 void AddAbilityView(SceneObject& parent)

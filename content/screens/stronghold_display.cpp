@@ -55,7 +55,7 @@ void AddCommandPanel(SceneObject& parent)
     panel->m_CommandPanelTitleText = AddText(header, "Title", "", LabelSize, LightColor, Fill);
     panel->m_CommandPanelTitleText->m_MinSize = SmallSize;
     panel->m_CommandPanelResourcesText = AddText(header, "Resources", "", BodySize, MutedColor, Fill);
-    panel->m_CloseCommandPanelButton = AddButton(header, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
+    panel->m_CloseCommandPanelButton = AddButton(header, "CloseButton", "×", Look::Quiet, Vec2{48, 48});
     auto& tabs = AddRow(box, "Tabs", 52);
     panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
     panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");

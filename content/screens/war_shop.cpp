@@ -52,7 +52,7 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
         button->Caption()->m_Style.Size = BodySize;
         shop.m_CategoryButtons.emplace_back(category, button);
     }
-    shop.m_ShowActiveCategory = [](Button& button, bool isActive) {
+    shop.m_SetHighlighted = [](Button& button, bool isActive) {
         constexpr Color white;
         button.Background()->SetTint(isActive ? white : white.WithAlpha(0));
         button.Caption()->SetTint(isActive ? Color::Hex(0x444444) : LightColor);

@@ -86,7 +86,7 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
 {
     decal.Add<Sprite>(Drawing(), DrawOrder::Decals);    // `BloodDecal` chooses the drawing
     const auto blood = decal.Add<BloodDecal>();
-    blood->m_Strength = opacity;
+    blood->m_Opacity = opacity;
     for (const auto name : drawings)
         blood->m_BloodSprites.emplace_back(name);
 }

@@ -130,7 +130,7 @@ Ref<Kind> BuildSite(SceneObject& object, const std::string& picture, Args... arg
 {
     const auto site = object.Add<BuildingSite>();
     const auto shop = BuildShop<Kind>(object, picture, arguments...);
-    site->m_ShopSprite = object.Child("ShopSprite");    // shows the empty site; hidden while the bought object stands there
+    site->m_EmptySitePicture = object.Child("ShopSprite");    // shows the empty site; hidden while the bought object stands there
     auto& repairIcon = object.AddChild("RepairIconSprite");
     repairIcon.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
     site->m_RepairIcon = repairIcon;

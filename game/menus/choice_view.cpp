@@ -20,7 +20,7 @@ void ChoiceView::SetDefaultCard(const std::string& name)
             defaultCard = card;
     }
     for (const auto& card : m_Cards)
-        m_SetDefault(*card->m_Button, card == defaultCard);
+        m_SetReturnKeyButton(*card->m_Button, card == defaultCard);
 }
 
 void ChoiceView::OnShow()

@@ -19,7 +19,7 @@ public:
     // Set in `content/screens`.
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
-    std::function<void(Button& button, bool isDefault)> m_SetDefault;    // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isDefault)> m_SetReturnKeyButton;    // sets whether the Return key presses this button
 
 protected:
     void OnShow() override;

@@ -100,7 +100,7 @@ void GameModeView::SetGameModeType(GameModeType type)
     m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});    // the top
     const GameMode defaultMode = FindFirstUnlocked(type);
     for (const auto& [mode, card] : m_Cards)
-        m_SetDefault(*card->m_Button, mode == defaultMode);
+        m_SetReturnKeyButton(*card->m_Button, mode == defaultMode);
 }
 
 /// Called when the player picks a mode: for the next match, or for another screen that has opened this one as a popup.

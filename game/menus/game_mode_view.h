@@ -27,7 +27,7 @@ public:
     std::array<Tab, 6> m_Tabs;    // index: `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
     std::function<void(Button& button, bool isChosen)> m_SetHighlighted;
-    std::function<void(Button& button, bool isDefault)> m_SetDefault;    // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isDefault)> m_SetReturnKeyButton;    // sets whether the Return key presses this button
 
     /// Opens the tab with the modes of this type.
     void SetGameModeType(GameModeType type);

@@ -55,14 +55,14 @@ void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
     m_Slot = &slot;
     m_TitleText->SetText(slot.Title);
     m_Panel->SetActive(true);
-    m_Behind->SetActive(false);    // the part of the screen that the panel covers
-    SetSearch("");                 // lists all items of the slot
+    m_CoveredContent->SetActive(false);
+    SetSearch("");    // lists all items of the slot
 }
 
 void EquipmentSelectPanel::Close()
 {
     m_Panel->SetActive(false);
-    m_Behind->SetActive(true);
+    m_CoveredContent->SetActive(true);
 }
 
 bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
@@ -74,7 +74,7 @@ void EquipmentSelectPanel::Refresh()
     for (const auto& [item, card] : m_Cards) {
         const bool hasPrice = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
         const bool mustBeBought = hasPrice && !profile.HasEquipment(item);
-        card.Locked->SetActive(mustBeBought);
+        card.Price->SetActive(mustBeBought);
         const bool isShown = card.ItemButton->Object().IsSelfActive();    // `UpdateList` hides the cards of other slots
         if (m_Slot->IsWeapon() && isShown)
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));    // the name contains the number of upgrades
@@ -109,7 +109,7 @@ void EquipmentSelectPanel::UpdateList()
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             ShowItemPicture(*card.Picture, info);
-            card.UnlockText->SetText(PriceText(info));
+            card.PriceLabel->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(groupObject, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
         }

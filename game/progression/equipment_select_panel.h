@@ -17,13 +17,13 @@ public:
     struct Card {
         Ref<Button> ItemButton;
         Ref<Image> Picture;
-        Ref<Label> Name, UnlockText;
-        Ref<SceneObject> Locked;
+        Ref<Label> Name, PriceLabel;
+        Ref<SceneObject> Price;
     };
 
     // Set in `content/screens`.
     Ref<SceneObject> m_Panel, m_Groups;
-    Ref<SceneObject> m_Behind;    // what is behind the panel; hidden while the panel is open
+    Ref<SceneObject> m_CoveredContent;    // what is behind the panel; hidden while the panel is open
     Ref<ScrollView> m_ScrollRect;
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_SearchButton, m_SearchCloseButton;

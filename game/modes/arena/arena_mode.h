@@ -7,7 +7,7 @@
 namespace Korvane {
 /// How the rules of a mode differ from those of other `ArenaMode`s. Its phases and special units stand in tables instead.
 struct ArenaRules {
-    static constexpr std::string_view Zombie = "EnemyZombie";
+    static constexpr std::string_view ZombiePool = "EnemyZombie";
 
     std::string_view EnemyPool = "Enemy";    // name of the pool that the enemies come from
     bool WaitsForLastDeath = false;          // a phase begins only when all enemies of the previous phase are dead

@@ -82,7 +82,7 @@ Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const Ph
 /// Returns the spawn data of a unit. `special` is null for an ordinary unit.
 UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
-    const bool isZombie = m_Rules.EnemyPool == ArenaRules::Zombie;
+    const bool isZombie = m_Rules.EnemyPool == ArenaRules::ZombiePool;
     const bool isSpecial = special != nullptr;
     const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
     auto unit = isZombie ? Units::Zombie(position) : DescribeSoldier(position, isSpecial);

@@ -113,7 +113,7 @@ void WarShopManager::ShowCategory(WarShopCategory category)
     m_ActiveCategory = category;
     for (const auto& [buttonCategory, button] : m_CategoryButtons) {
         const bool isActive = buttonCategory == category;
-        m_ShowActiveCategory(*button, isActive);
+        m_SetHighlighted(*button, isActive);
     }
     Utils::RemoveAllChildren(*m_ShopItemContainer);
     m_Rows.clear();

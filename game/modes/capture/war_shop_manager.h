@@ -22,7 +22,7 @@ public:
     Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton;
     Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText;
     std::vector<std::pair<WarShopCategory, Ref<Button>>> m_CategoryButtons;
-    std::function<void(Button&, bool isActive)> m_ShowActiveCategory;
+    std::function<void(Button&, bool isActive)> m_SetHighlighted;
     Ref<ScrollView> m_ShopItemScrollRect;
     Ref<SceneObject> m_ShopItemContainer;
     struct ItemRow {

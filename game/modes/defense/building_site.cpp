@@ -36,7 +36,7 @@ void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
 {
     const auto identity = NetworkIdentity::Find(viewID);
     m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
-    m_ShopSprite->SetActive(!m_Construction);
+    m_EmptySitePicture->SetActive(!m_Construction);
     if (m_Construction)
         m_Construction->Object().SetRotation(facesLeft ? Turn{} : Mirrored);    // the drawings face left
 }
@@ -45,6 +45,6 @@ void BuildingSite::SyncDestroyed()
 {
     m_Construction = nullptr;
     m_IsRepairing = false;
-    m_ShopSprite->SetActive(true);
+    m_EmptySitePicture->SetActive(true);
 }
 }

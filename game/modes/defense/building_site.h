@@ -8,7 +8,7 @@ namespace Korvane {
 class BuildingSite : public NetworkComponent {
 public:
     // Set in `content/templates`.
-    Ref<SceneObject> m_ShopSprite;    // picture of the empty site
+    Ref<SceneObject> m_EmptySitePicture;    // picture of the empty site
     Ref<SceneObject> m_RepairIcon;
 
     /// Returns the building, or null.

@@ -65,7 +65,7 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
     for (const auto& child : m_WeaponContainer->Children())
         child->Destroy();    // the buttons from the last time
     for (const auto& item : availableWeapons) {
-        auto& button = m_AddWeaponButton(item);
+        auto& button = m_CreateWeaponButton(item);
         button.OnClick().Add(this, [this, item, button = Ref(button)] { HandleClick(item, *button); });
     }
 }

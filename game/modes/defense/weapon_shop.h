@@ -32,7 +32,7 @@ public:
     Ref<SceneObject> m_WeaponShop;
     Ref<Label> m_Title, m_AvailablePointsText;
     Ref<SceneObject> m_WeaponContainer;
-    std::function<Button&(const WeaponShopItem&)> m_AddWeaponButton;    // adds a button to `m_WeaponContainer`
+    std::function<Button&(const WeaponShopItem&)> m_CreateWeaponButton;    // adds a button to `m_WeaponContainer`
     std::function<void(Button&, bool isSelected)> m_SetHighlighted;
     Ref<Button> m_ExitButton, m_PurchaseButton;
 

@@ -92,7 +92,7 @@ std::string_view TotallyRandomMess::GetPoolName(TRMMutation enemy)
     switch (enemy) {
     case TRMMutation::Enemy_Skynet: return "EnemyTerminator";
     case TRMMutation::Enemy_Zombies:
-    case TRMMutation::Enemy_ZombieHorde: return ArenaRules::Zombie;
+    case TRMMutation::Enemy_ZombieHorde: return ArenaRules::ZombiePool;
     default: return "Enemy";
     }
 }
