@@ -94,8 +94,8 @@ PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdComm
 PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
 {
     const auto& offer = OfferOf(item);
-    const bool isArmyUpgrade = offer.ArmyLevel.has_value();
-    const bool isMaxLevel = isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
+    const bool isArmyUpgrade = offer.ArmyUpgrade.has_value();
+    const bool isMaxLevel = isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyUpgrade) == TarvexModeUnitSpawnData::MaxLevel;
     return {.OpenButton = "OpenWarShopButton",
             .TabButton = EnumName(offer.Category),
             .BuyButton = EnumName(offer.Item),
