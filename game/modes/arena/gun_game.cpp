@@ -10,13 +10,13 @@ void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();
     Receive("SyncWeapon", &GunGame::SyncWeapon, From::Master);
-    std::vector<Equipment> drawnWeapons;
+    std::vector<Equipment> chosenWeapons;
     for (auto& phase : m_Phases) {
         auto unusedWeapons = phase.weapons;
-        std::erase_if(unusedWeapons, [&](Equipment weapon) { return std::ranges::count(drawnWeapons, weapon) > 0; });
-        const Equipment drawn = Random::Pick(unusedWeapons.empty() ? phase.weapons : unusedWeapons);
-        drawnWeapons.push_back(drawn);
-        phase.weapons = {drawn};
+        std::erase_if(unusedWeapons, [&](Equipment weapon) { return std::ranges::count(chosenWeapons, weapon) > 0; });
+        const Equipment chosen = Random::Pick(unusedWeapons.empty() ? phase.weapons : unusedWeapons);
+        chosenWeapons.push_back(chosen);
+        phase.weapons = {chosen};
     }
     m_CurrentWeapon = m_Phases.front().weapons.front();    // the same on all machines, because the table has only one for the first phase
 }
