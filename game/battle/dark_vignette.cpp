@@ -5,7 +5,7 @@
 namespace Korvane {
 namespace {
 constexpr float FadeSeconds = 1.6f;     // from the start until the darkness is complete
-constexpr float GradientRadius = 7;     // units; the darkness grows from the object to this distance
+constexpr float GradientRadius = 7;     // units; it is clear at the object and fully dark from this distance on
 constexpr float OuterRingWidth = 12;    // units; wide enough to cover the rest of the view
 constexpr Color Darkness = Color::Hex(0x0a0d14, 0.96f);
 }

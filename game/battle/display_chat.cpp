@@ -99,8 +99,6 @@ void DisplayChat::AddChatLine(std::string text) const
     m_ChatScrollRect->SetPosition(ScrolledToEnd);
 }
 
-// The banner, for quick messages.
-
 /// Shows a quick message on the banner, with a sound.
 void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
 {

@@ -40,7 +40,6 @@ void DisplayEffects::RestartShowFor(RoutineHandle& routine, const Ref<Animator>&
     routine = Start(CoShowFor(animator, state, seconds));
 }
 
-/// Shows an inactive control, plays this state of its animator, and hides the control again after `seconds`.
 Routine DisplayEffects::CoShowFor(Ref<Animator> animator, std::string state, float seconds)
 {
     ShowAndPlay(*animator, state);
@@ -77,7 +76,6 @@ void DisplayEffects::PlayStunEffect(float seconds)
     m_CoPlayStunEffect = Start(CoPlayStunEffect(seconds));
 }
 
-/// Shows the effect for `seconds`, then lets it fade out.
 Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
     ShowAndPlay(*m_StunEffectAnimator, "Show");
@@ -87,6 +85,6 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
     m_StunEffectAnimator->Object().SetActive(false);
 }
 
-/// Shows the effect for a moment. Its end also ends a longer stun effect that is still visible, because both use the same control.
+/// Shows the effect for a moment. If a longer stun effect is still visible, it ends with this one: both use the same control.
 void DisplayEffects::PlayShortStunEffect() { RestartShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
 }

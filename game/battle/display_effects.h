@@ -28,7 +28,7 @@ public:
     void PlayStunEffect(float seconds);
     void PlayShortStunEffect();
 
-    /// Shows an inactive control, plays this state of its animator, and hides the control again after `seconds`.
+    /// Shows the control of `animator` with its animation `state`, and hides it after `seconds`.
     static Routine CoShowFor(Ref<Animator> animator, std::string state, float seconds);
 
 private:

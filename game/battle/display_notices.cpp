@@ -74,7 +74,7 @@ void DisplayNotices::HideNotifier()
 
 void DisplayNotices::ShowETAText(const std::string& text)
 {
-    CancelCall(m_HideETATextCall);    // otherwise, the end of the previous text would hide this one
+    CancelCall(m_HideETATextCall);    // it would hide this text when the time of the previous one is over
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }

@@ -46,6 +46,6 @@ private:
     std::set<std::string> m_ShownHints;
     bool m_IsHint = false;    // whether the last text of the banner was a hint
     RoutineHandle m_CoShowNotifier;
-    int m_HideETATextCall = 0;    // number of the delayed call, for `CancelCall`
+    int m_HideETATextCall = 0;    // for `CancelCall`: the delayed call that hides `m_ETAText`
 };
 }

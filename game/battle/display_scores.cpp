@@ -8,11 +8,10 @@ namespace Korvane {
 namespace {
 constexpr float MaxLineSeconds = 0.5f;
 constexpr float MinLineSeconds = 0.1f;
-constexpr float SecondsPerStep = 0.1f;    // for every three waiting lines, a line stays 0.1 seconds shorter
+constexpr float SecondsPerStep = 0.1f;    // for every `LinesPerStep` waiting lines, a line stays this much shorter
 constexpr size_t LinesPerStep = 3;
 constexpr float LastLineExtraSeconds = 1.4f;
 
-/// Returns how long a line stays. The more lines are waiting, the shorter.
 float GetLineSeconds(size_t waitingLines)
 {
     const auto steps = static_cast<float>(waitingLines / LinesPerStep);

@@ -29,14 +29,14 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
 /// Lets the case fall and bounce until it comes to rest.
 void EjectedCase::OnFrame()
 {
-    const Turn rotation = Object().Rotation();    // read first, because `SetPosition` makes the engine compute it again
+    const Turn rotation = Object().Rotation();    // read first: after `SetPosition`, the engine would have to compute it again
     m_Velocity += Physics::Gravity() * Time::Delta();
     Vec2 position = Object().Position() + m_Velocity * Time::Delta();
     const bool isBouncing = position.y <= m_GroundHeight;
     if (isBouncing) {
         position.y = m_GroundHeight;
         m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
-        m_Spin *= -HorizontalBounce;    // spins more slowly, and the other way round
+        m_Spin *= -HorizontalBounce;
     }
     Object().SetPosition(position);
     const bool comesToRest = isBouncing && m_Velocity.y < MinSpeed;

@@ -29,7 +29,7 @@ bool IsInMenuScene()
     return std::ranges::count(menus, Scenes::ActiveName()) > 0;
 }
 
-/// An invalid number, which the preferences may contain, changes nothing.
+/// Does nothing if `bloom` is none of the enumerators. It comes from the preferences, which may contain any number.
 void SetBloom(PostEffects& effects, GraphicBloom bloom)
 {
     switch (bloom) {

@@ -9,7 +9,7 @@
 
 namespace Korvane {
 namespace {
-constexpr size_t MaxDecals[] = {15, 30, 60, 120};    // by the player's option `MaxBloodDecals`
+constexpr size_t MaxDecals[] = {15, 30, 60, 120};    // one value for each setting of the player's option `MaxBloodDecals`
 constexpr float WallStainRadius = 0.35f;             // units; the wall must be solid this far around the stain
 constexpr float ExtraFallAcceleration = 5;           // units per second squared, in addition to gravity
 constexpr float MaxFall = 20;                        // units; without ground within this distance, a drop lands at this depth
@@ -26,7 +26,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);
     if (!wall)
         return nullptr;
-    RemoveExcessDecal();    // the oldest stain, if there are too many
+    RemoveExcessDecal();
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
     decal.SetParent(wall->Object.Get());    // so that the stain moves with a wall in a scrolling backdrop
     return m_BloodDecals.emplace_back(decal);
@@ -34,7 +34,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec2 position)
 {
-    RemoveExcessDecal();    // already now, for the stain that the drop will leave
+    RemoveExcessDecal();    // makes room for the stain that the drop will leave
     return m_Drops.Add("FloorBloodDecalCreator", position, {});
 }
 

@@ -29,7 +29,7 @@ private:
 class BloodDecal : public Component, public IPooledObject {
 public:
     std::vector<Drawing> m_BloodSprites;    // one of them is chosen at random
-    float m_Opacity = 1;                    // opacity, 0 to 1
+    float m_Opacity = 1;                    // 0 to 1
 
     void OnPooledObjectInstantiated() override { SetDecal(); }
     void OnPooledObjectBeforeActive() override { SetDecal(); }

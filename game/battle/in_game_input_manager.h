@@ -11,7 +11,7 @@ namespace Korvane {
 enum class BattleInput : uint8_t {
     // On as long as the control is held.
     Move, FireLeft, FireRight, FireGadgetWeaponLeft, FireGadgetWeaponRight, Sprint,
-    // On only in the frame of the press. `SwapWeapon` draws the soldier's other weapon, `SwitchWeapon` takes a weapon from the ground.
+    // On only in the frame of the press. `SwapWeapon` changes to the soldier's other weapon, `SwitchWeapon` takes one from the ground.
     Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, UsePerkAbility, Interact, Unhide, Chat, Emotes, TakeDown,
     LeapLeft, LeapRight, LeapFacingDirection,
     // Stay on until something turns them off.

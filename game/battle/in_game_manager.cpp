@@ -151,7 +151,8 @@ void InGameManager::Begin()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
-    // Messages were held back while the scene was loading. `GameModeBase` ends this earlier, but test scenes have no game mode.
+    // Lets the messages through that were held back while the scene was loading. `GameModeBase` has done so already, but test scenes
+    // have no game mode.
     RoomClient::Main().SetEventDelivery(true);
     m_HasBegun = true;
 }

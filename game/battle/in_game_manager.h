@@ -123,7 +123,7 @@ private:
     void OnStart() override;
     void OnFrame() override;
     void OnPause(bool) override;
-    void OnDisable() override { StopListeningToRoom(); }    // also if the room has already ended
+    void OnDisable() override { StopListeningToRoom(); }    // not only in a room: the player may have left it already
     void OnDestroy() override;
     Routine CoPrepare();
     void InitializeGame();
@@ -177,7 +177,7 @@ private:
     Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
 
     std::vector<AbilityType> m_Abilities;
-    std::optional<Team> m_TeamAtVictory;    // empty unless the match is won
+    std::optional<Team> m_TeamAtVictory;    // the players in the room at the moment of the victory; empty before
 
     Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
     bool m_IsCounting = true;

@@ -28,7 +28,6 @@ class InGamePoolManager : public SceneManager<InGamePoolManager>, public Network
 public:
     /// The groups of this battle. If several have the same name, only the first one is used. Groups for all weapons are added on start.
     std::vector<PoolGroup> m_PoolGroups;
-    /// Returns the name of the pool group for this weapon.
     const std::string& GetWeaponPoolName(Equipment weapon) const;
 
     /// Takes an object from the group of this name and activates it at this position. Throws an error if there is no such group.
@@ -42,7 +41,7 @@ public:
 private:
     struct Entry {
         IPooledObject* Hooks = nullptr;    // the component with the callbacks, or null
-        // Numbers of the delayed calls that haven't run yet, for `CancelCall`; 0: none.
+        // For `CancelCall`: the delayed calls that haven't run yet; 0: none.
         int ReturnCall = 0;
         int DestroyCall = 0;
     };

@@ -64,7 +64,7 @@ void InGameUIManager::OnStart()
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
     Chat().SetQuickMessageButtonVisible(isInRoom);
-    UpdateControl();    // shows the controls that the player's options select
+    UpdateControl();
 }
 
 /// Shows the controls that the player's options select.
@@ -104,8 +104,8 @@ void InGameUIManager::ShowInteractButton(const std::string& action) const
     m_InteractButton->Object().SetActive(true);
 }
 
-/// Sets up the button for the ability of this perk. Returns false if the perk has no ability. The stun shield is the only shield with an
-/// ability; for players with another one, this function must not be called.
+/// Sets up the button for the ability of this perk. Returns false if the perk has no ability. With `PerkType::Shield`, the player must have
+/// the stun shield, because the other shields have no ability.
 bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
 {
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);

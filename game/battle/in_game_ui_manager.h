@@ -58,8 +58,8 @@ public:
     void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
-    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability. The stun shield is the only shield with
-    /// an ability; for players with another one, this function must not be called.
+    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability. With `PerkType::Shield`, the player must
+    /// have the stun shield, because the other shields have no ability.
     bool SetPerkAbilityButton(PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooldown(float seconds) const;
@@ -120,7 +120,7 @@ private:
     Routine CoShowRespawnCountdown(float respawnTime);
 
     std::deque<QueuedScoreInfo> m_QueuedScoreInfoList;
-    std::map<int, Ref<PlayerIndicator>> m_PlayerIndicators;    // by the players' numbers in the room
+    std::map<int, Ref<PlayerIndicator>> m_PlayerIndicators;    // the keys are the players' numbers in the room
     RoutineHandle m_CoDisplayQueuedScores;
 };
 }

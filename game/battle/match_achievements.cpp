@@ -85,7 +85,6 @@ const Description Descriptions[] = {
 
 constexpr std::string_view PerkMasterPrefix = "PerkMaster";    // the names of these achievements end with the name of the perk
 
-/// Adds the achievements for clearing this mode at this difficulty.
 void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
 {
     const auto* mode = FindModeFacts(match.GameMode);

@@ -121,7 +121,6 @@ void InGameManager::SendQuickMessage(QuickMessageType message)
     InGameUIManager::Instance().Chat().HideQuickMessageContainer();
 }
 
-/// Shows a received chat message.
 void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std::string& text)
 {
     const auto player = RoomClient::Main().FindPlayer(sender);

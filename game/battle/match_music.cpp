@@ -1,5 +1,3 @@
-// The music of the match.
-
 #include "game/battle/in_game_manager.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"

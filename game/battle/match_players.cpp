@@ -16,7 +16,6 @@
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
-/// Registers the character of a player.
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
     const auto existing = GetPlayerControllerByActorNumber(playerNumber);
@@ -75,7 +74,7 @@ void InGameManager::FollowPlayer(int step)
     // If the camera follows none of them, `step` counts from the first one.
     const int index = current == players.end() ? 0 : static_cast<int>(current - players.begin());
     const int count = static_cast<int>(players.size());
-    const int newIndex = (index + step + count) % count;    // from the last one to the first, and back
+    const int newIndex = (index + step + count) % count;    // after the last player comes the first one, and vice versa
     cameraTarget = targetOf(players[static_cast<size_t>(newIndex)]);
 }
 

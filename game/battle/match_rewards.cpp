@@ -98,7 +98,6 @@ MatchRewards Limited(const RewardSums& sums)
     return {limited(sums.RewardCash), limited(sums.ExtraCash), limited(sums.RewardEXP), limited(sums.ExtraEXP)};
 }
 
-/// Returns the factor of the reward for clearing a match of this length.
 float ClearRewardFactor(GameLength length)
 {
     switch (length) {
@@ -158,7 +157,7 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
 void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 {
     using namespace GameSettings;
-    // Each tactician with this privilege raises the extra experience of the whole team.
+    // Each player with the privilege of the perk `Tactician` raises the extra experience of the whole team.
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
         sums.ExtraEXP += Multiply(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
     if (match.Season) {

@@ -20,7 +20,7 @@ constexpr int ObstaclePoints = 5;
 constexpr int AmputationPoints = 5;
 constexpr int CarnagePoints = 15;
 
-// Larger numbers from the master aren't accepted.
+// Larger numbers from the master are reduced to these.
 constexpr int MaxKills = 20'000;
 constexpr int MaxScore = 10'000'000;
 
@@ -70,7 +70,7 @@ void AddToProfile(const KillCounter& counter, int kills)
     if (!totalMember)
         return;
     int& total = PlayerDataManager::SavedData().*totalMember;
-    const bool countsExplosions = counter.Type == WeaponType::ReactiveArmor;    // instead of kills
+    const bool countsExplosions = counter.Type == WeaponType::ReactiveArmor;    // each explosion counts once, however many it kills
     total += countsExplosions ? 1 : kills;
 }
 

@@ -38,7 +38,7 @@ bool IsPaid(bool isCleared, int kills)
         const bool isClearedFirstTime = isCleared && PrefsData::ShowTutorialReward.Get();
         return kills > 0 && isClearedFirstTime;
     }
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // intended: only a lost one pays
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // intended: this tutorial pays only if it is lost
     default: return kills > 0 || isCleared;
     }
 }

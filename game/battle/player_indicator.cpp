@@ -15,13 +15,12 @@
 
 namespace Korvane {
 namespace {
-constexpr float MinDistanceToEdge = 190;      // screen units between the middle of an indicator and each edge of the screen
+constexpr float MinDistanceToEdge = 190;      // interface units from the middle of an indicator to each edge of the screen
 constexpr float GapBelowCharacter = 0.25f;    // world units from the character down to the indicator
-constexpr float VisiblePartOffset = 3.35f;    // world units from the indicator up to what it shows; health bars and ammo texts are below
+constexpr float VisiblePartOffset = 3.35f;    // world units from the indicator up to `m_VisiblePart`; leaves room for the health bar
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
 
-/// Returns the height of one unit of the world on the screen.
 float ScreenUnitsPerWorldUnit()
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
@@ -53,8 +52,8 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     UpdateDistance(characterPosition);
 }
 
-/// The indicator itself is at the character's feet. This moves everything that it shows above the character's health bar and above any
-/// labels there, but not out of the screen.
+/// The indicator itself is at the character's feet. Moves `m_VisiblePart` from there above the character's health bar and other labels, but
+/// not out of the screen.
 void PlayerIndicator::MoveAboveCharacter(Vec2 characterPosition) const
 {
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows

@@ -13,7 +13,7 @@ namespace Korvane {
 class PlayerIndicator : public Component {
 public:
     // Set in `content/screens/battle_display.cpp`.
-    Ref<Area> m_VisiblePart;    // parent of everything below; moves up, above the character
+    Ref<Area> m_VisiblePart;    // parent of the icon and the texts; shown above the character's head
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PlayerName, m_PerkInfo, m_Distance;
     Ref<Animator> m_QuickChatDisplay;

@@ -35,9 +35,9 @@ constexpr float TextSeconds = 0.7f;
 constexpr size_t MaxExplosions = 20;
 constexpr size_t MaxOtherEffects = 300;
 
-constexpr float MaxCaseScale = 3;             // another machine may send any scale
+constexpr float MaxCaseScale = 3;             // limits the scale that another machine sends
 constexpr float TextSpread = 0.3f;            // units; texts appear at a random offset of up to this size on each axis
-constexpr float MinExplosionHeight = 0.4f;    // units above the ground, for an explosion of scale 1
+constexpr float MinExplosionHeight = 0.4f;    // units above `ExplosionParameter::Position`, for an explosion of scale 1
 
 /// Returns the height of the digits in units. It grows with the damage.
 float DamageTextSize(float damage)
@@ -114,7 +114,7 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});
     const auto body = flesh.Get<Body>();
     body->AddImpulse({EffectRandom::Float(-force, force), EffectRandom::Float(-force, force)});
-    body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));    // lets it spin
+    body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
     constexpr float bloodScale = 0.5f;
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, bloodScale);
     blood.Get<Utility::CopyTransform>()->Target = flesh;

@@ -5,7 +5,7 @@
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
-/// How the rules of a mode differ from those of other `ArenaMode`s. Its phases and special units stand in tables instead.
+/// How the rules of a mode differ from those of other `ArenaMode`s. The phases and the special units of a mode are in tables instead.
 struct ArenaRules {
     static constexpr std::string_view ZombiePool = "EnemyZombie";
 

@@ -115,7 +115,6 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
     return unit;
 }
 
-/// Sets the speed, the health and the armor of an ordinary unit.
 void ArenaMode::SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase) const
 {
     const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // intended: even at 0 %, one unit in 101 wears armor

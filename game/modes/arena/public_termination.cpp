@@ -39,7 +39,7 @@ PublicTermination::PublicTermination()
 /// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
 PlayerKit PublicTermination::DescribePlayer() const
 {
-    if (m_DiedAsTerminator)    // the table contains only one special unit for this mode
+    if (m_DiedAsTerminator)    // this mode has only one special unit
         return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases[OnlyPhase]);
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);

@@ -23,7 +23,7 @@ private:
     void GiveEndlessAmmo(Weapon::WeaponBase& weapon);
     void RefillAmmo(Weapon::WeaponBase& weapon);
 
-    bool m_DiedAsTerminator = false;    // true: the local player respawns as a special unit
+    bool m_DiedAsTerminator = false;    // true: the local player respawns as a special unit of the army, no longer as a terminator
     std::set<int> m_Terminators;        // numbers of the players in the room who are still terminators; only on the master
 };
 }

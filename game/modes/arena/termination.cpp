@@ -19,7 +19,7 @@ struct TerminatorDesign {
     int StumbleResistance;    // percent
     Equipment Weapon;
 };
-// From `Easy` to `HellsHighway`.
+// One for each difficulty, from `Easy` to `HellsHighway`.
 constexpr TerminatorDesign Designs[] = {
     {5000, 0, Equipment::Weapon_MG3},         {10000, 30, Equipment::Weapon_MG3},     {20000, 60, Equipment::Weapon_MG3},
     {40000, 80, Equipment::Weapon_MG3},       {80000, 90, Equipment::Weapon_Minigun}, {160000, 95, Equipment::Weapon_Vulcan},
@@ -65,7 +65,7 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
-    // In short matches the first limit is lower, in long matches the second one.
+    // The smaller limit counts: in short matches it is usually the first one, in long matches the second one.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
@@ -99,7 +99,7 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     unit.DropsWeapon = true;
     unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.SetGear(Equipment::None, Equipment::None);    // neither a hat nor a backpack
+    unit.SetGear(Equipment::None, Equipment::None);
     m_Target = Units::SpawnSoldier(unit);
     WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
     Send("SyncTarget", To::All, m_Target->ViewId());    // all machines show the terminator's health

@@ -14,7 +14,7 @@ public:
 protected:
     static constexpr float MinMoveSpeed = 0.3f;    // the players are never slower; also the basic speed of the "enemy players"
 
-    /// The health of an enemy player from `Easy` to `HellsHighway`. The armor is the same.
+    /// The health of an enemy player for each difficulty, from `Easy` to `HellsHighway`. The armor is the same.
     using EnemyPlayerTable = const float (&)[7];
     TurncoatMode(Korvane::GameMode mode, EnemyPlayerTable enemyPlayerHP, std::vector<Equipment> enemyWeapons)
         : ArenaMode(mode, {.EnemiesDropWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))

@@ -17,7 +17,7 @@ constexpr int PlayerDeadTickets[] = {50, 75, 100, 125, 150, 200, 300};
 constexpr int SoldierTickets = 1;    // lost for each dead soldier or gunner
 constexpr int GunnerTickets = 2;     // lost for each dead gunner, on top of `SoldierTickets`
 constexpr int LonePlayerRespawnSeconds = 5;
-constexpr int FlagsPerAmmoBox = 4;    // after a capture, each player gets one box for this many held flags, but at least one
+constexpr int FlagsPerAmmoBox = 4;    // a capture brings each player one box for every four flags held, but at least one
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
 constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7, CrossFadeSeconds = 0.01f;
 

@@ -25,7 +25,7 @@ public:
 
     int GetPlayerRespawnTime() const override;
     int Tickets(UnitTeam team) const { return m_Tickets[IndexOf(team)]; }
-    /// Takes tickets from a side, and ends the match if none are left. Only for the master.
+    /// Takes tickets from a side, and ends the match if none are left. Only the master calls it.
     void ReduceTickets(UnitTeam team, int tickets);
     /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more,
     /// `flagCount` the number of all flags.
@@ -56,8 +56,8 @@ private:
     Routine CoSpawnAllyLightGunship();
     Routine CoSpawnAllyAndEnemyVehiclesAfterCaptured();
 
-    int m_Tickets[2] = {};          // by `IndexOf(team)`
-    int m_AliveSoldiers[2] = {};    // by `IndexOf(team)`; without the gunners
+    int m_Tickets[2] = {};          // index: `IndexOf(team)`
+    int m_AliveSoldiers[2] = {};    // index: `IndexOf(team)`; without the gunners
     bool m_LightGunshipDeployed = false;
 };
 }

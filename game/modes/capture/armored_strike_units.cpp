@@ -83,12 +83,11 @@ void ArmoredStrike::StartArmies()
     DropAllyVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
-    constexpr size_t FirstProduction = 0;    // of light vehicles; it starts the next production, of heavier ones, itself
+    constexpr size_t FirstProduction = 0;    // index in `Productions`; each production starts the next one later
     Start(CoProduceVehicles(FirstProduction));
     Start(CoSpawnAllyLightGunship());
 }
 
-/// Sets the gunner's weapon and gear.
 void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
     Equipment hat = Hat_MilitaryHelmet;

@@ -52,7 +52,6 @@ protected:
     void SpawnStartingUnits();
     virtual void SpawnStartingSoldier(UnitTeam team, Vec2 position) {}
     virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
-    /// Sets the gunner's weapon and gear.
     virtual void Equip(UnitSpawnData& unit, FieldUnit gunner) const = 0;
     /// Returns the health multiplier of this side's vehicles; 1 is the designed health.
     virtual float GetVehicleHealthFactor(UnitTeam team) const { return 1; }

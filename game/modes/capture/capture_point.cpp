@@ -71,7 +71,6 @@ void CapturePoint::InitializeInternal(int cpIndex)
     SyncCaptureState(m_VisibleFlag->m_CaptureState);
 }
 
-/// Creates the sandbags around the flag.
 void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_VisibleFlag->m_SandbagSpawnPoints) {

@@ -48,12 +48,12 @@ public:
         return seconds * static_cast<float>(nearbyPlayers) / static_cast<float>(players);
     }
 
-    /// Connects the state on all machines with the visible flag of this index in `CaptureMode::m_CapturePointCreators`. Only for the
-    /// master.
+    /// Called by the master: on all machines, connects this component with its visible flag, which has the index `cpIndex` in
+    /// `CaptureMode::m_CapturePointCreators`.
     void Initialize(int cpIndex);
 
     Korvane::CaptureState CaptureState() const { return m_CaptureState; }
-    /// Changes the side on all machines and raises `OnCaptured`. Only for the master.
+    /// Called by the master: changes the side on all machines and raises `OnCaptured`.
     void SetCaptureState(Korvane::CaptureState state);
     float CaptureProgress() const { return m_CaptureProgress; }
     const std::vector<Ref<SpawnPoint>>& SpawnPoints() const { return m_VisibleFlag->m_SpawnPoints; }

@@ -19,7 +19,7 @@ constexpr int LonePlayerRespawnSeconds = 10;
 constexpr float HQHealth = 5000;
 
 struct EnemyFacts {
-    int Count[Extermination::Phases];    // basic number in a wave, by phase; 0: none come
+    int Count[Extermination::Phases];    // basic number in a wave of each phase; 0: none come
     int MorePerWave;                     // added to `Count` for each earlier wave of the match
     int MaxAlive[Extermination::Phases];
     float Cash, EXP;    // bonus for each kill, on top of the normal reward

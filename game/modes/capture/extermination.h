@@ -43,8 +43,8 @@ private:
     void ProduceAllyUnits();
     Routine CoProduceAllyUnits(size_t production);
 
-    std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // by `Enemy`; only for special units and bosses
-    int m_LivingAllies[3] = {};                                               // how many are alive now, by `AllyProductions`
-    int m_HideWarningCall = 0;                                                // number of the delayed call that hides the warning
+    std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // index: `Enemy`; only for special units and bosses
+    int m_LivingAllies[3] = {};                                               // how many units of each of the `AllyProductions` are alive
+    int m_HideWarningCall = 0;                                                // for `CancelCall`: the delayed call that hides the warning
 };
 }

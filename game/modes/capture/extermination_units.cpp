@@ -46,7 +46,7 @@ constexpr struct {
 } AllyProductions[] = {{std::nullopt, 0, 8}, {FieldUnit::HMGV, 1, 1}, {FieldUnit::IFV, 2, 1}};
 constexpr float ProductionInterval = 1;
 
-/// The kinds of enemies that the table of special units describes, by the value of its column `Boss`.
+/// The column `Boss` in the table of special units says to which kind of enemy a unit belongs.
 constexpr std::pair<BossRank, Extermination::Enemy> KindsByRank[] = {{BossRank::None, Extermination::Enemy::SpecialUnit},
                                                                      {BossRank::Micro, Extermination::Enemy::MicroBoss},
                                                                      {BossRank::Mini, Extermination::Enemy::MiniBoss}};
@@ -111,7 +111,6 @@ void Extermination::CreateDesigns()
 /// Returns a random design for a special unit or boss of this kind.
 const PhaseSpecialUnitDesign& Extermination::PickDesign(Enemy kind) const { return Random::Pick(m_Designs[static_cast<size_t>(kind)]); }
 
-/// Returns the spawn data of an enemy of this kind.
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());

@@ -39,7 +39,7 @@ const std::vector<std::vector<Equipment>> Weapons = {
     {Weapon_P90, Weapon_UMP45, Weapon_BenelliM4, Weapon_USAS12, Weapon_M500, Weapon_SCARL, Weapon_HK21, Weapon_SVD, Weapon_MK14},
     {Weapon_UMP45, Weapon_MP9, Weapon_USAS12, Weapon_M500, Weapon_AN94, Weapon_ASVAL, Weapon_M249, Weapon_MK14},
 };
-constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
+constexpr size_t FirstLevelWithTAR21 = 9;    // index in `Weapons`; only in `FrontLineZ`
 
 /// On the lower difficulties, units handle their weapons worse, which makes enemies weaker. Switches this off for an ally who fights
 /// against zombies.
@@ -157,7 +157,7 @@ void FrontLineZ::SpawnGiantZombie()
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
     auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.RunsToFarTargets = true;
-    constexpr int DefaultResistance = 0;    // in a match without difficulty
+    constexpr int DefaultResistance = 0;    // for `Difficulty::None`
     unit.StumbleResistance = ByDifficultyOr(DefaultResistance, GiantStumbleResistance);
     auto& giant = Units::SpawnSoldier(unit);
     WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });

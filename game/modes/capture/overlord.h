@@ -34,6 +34,6 @@ private:
     void CreateEnemyBunker(Vec2 position);
     Routine CoSpawnUnits(UnitTeam team, size_t production);
 
-    int m_AliveUnits[2][ProductionCount] = {};    // by `IndexOf(team)` and by the index of the production
+    int m_AliveUnits[2][ProductionCount] = {};    // indices: `IndexOf(team)`, then the production
 };
 }

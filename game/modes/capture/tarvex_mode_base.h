@@ -58,7 +58,7 @@ private:
     Routine CoSpawnCloseAirSupport();
 
     bool m_RespawnNearByBase = false;
-    int m_AliveUnits[2] = {};                // by `IndexOf(team)`; only units spawned by `CoSpawnUnits`
+    int m_AliveUnits[2] = {};                // index: `IndexOf(team)`; only units spawned by `CoSpawnUnits`
     float m_OriginalCabinetReuseTime = 0;    // seconds, before upgrades
 };
 }

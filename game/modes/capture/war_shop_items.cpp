@@ -20,7 +20,7 @@ constexpr WarShopOffer Vehicle(WarShopItem item, int cost, WarShopOffer::Text ti
             .AlreadyDeployed = alreadyDeployed};
 }
 
-// The texts of an item have its name as a prefix.
+// The names of an item's texts begin with `key`.
 #define TEXTS(key) &Texts::key, &Texts::key##Description
 #define LEVEL_TEXTS(key) TEXTS(key), &Texts::key##Effects
 

@@ -124,7 +124,7 @@ void WarShopManager::ShowCategory(WarShopCategory category)
     m_ShopItemScrollRect->SetPosition(ScrolledToTop);
 }
 
-/// Adds a row with a button that buys the item. `offer` is a row of a constant table.
+/// Adds a row with a button that buys the item. The button keeps a reference to `offer`, a row of a constant table.
 void WarShopManager::AddRow(const WarShopOffer& offer)
 {
     const ItemRow row = m_AddItemRow(offer.Item);

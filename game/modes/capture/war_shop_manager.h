@@ -46,7 +46,7 @@ public:
 
     /// Returns the level of an upgrade, 0 to 10. It's 0 in modes without a war shop.
     static int GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
-    /// Returns what all bought levels of an upgrade add together: points, or percent.
+    /// Returns the total bonus of an upgrade at its current level: points for `HP` and `AP`, percent for the others (20 means 20 %).
     static float GetPlayerUpgrade(TarvexModePlayerUpgradeType type);
     void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
     /// Returns the levels of a team's army. Only valid on the master.
@@ -72,8 +72,8 @@ private:
     WarShopCategory m_ActiveCategory = WarShopCategory::FireSupport;
     std::vector<std::pair<const WarShopOffer*, ItemRow>> m_Rows;    // of `m_ActiveCategory`
     std::array<TarvexModeUnitSpawnData, 2> m_UnitData;              // allies, enemies
-    std::array<int, 6> m_PlayerUpgrades{};                          // levels, by `TarvexModePlayerUpgradeType`
-    std::array<int, FieldUnitCount> m_Deployed{};                   // the players' vehicles that are in the battle now, by `FieldUnit`
+    std::array<int, 6> m_PlayerUpgrades{};                          // the level of each `TarvexModePlayerUpgradeType`
+    std::array<int, FieldUnitCount> m_Deployed{};                   // how many of each `FieldUnit` the players have in the battle now
     Event<WarShopItem> m_OnPurchased;
 };
 }

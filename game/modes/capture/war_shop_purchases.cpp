@@ -73,7 +73,7 @@ void TarvexModeBase::Deliver(WarShopItem item)
     }
 }
 
-/// Launches missiles one after the other. Each appears above the master's player and hits the ground `targetDistance` units ahead.
+/// Launches missiles one after the other. Each appears above the master's player and hits the ground `targetDistance` units to the right.
 Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance)
 {
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));

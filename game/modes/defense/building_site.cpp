@@ -21,7 +21,7 @@ void BuildingSite::OnFrame()
         m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, RepairIconHeight});
 }
 
-/// Connects a new building with this site, on all machines. Only for the master.
+/// Called by the master: connects a new building with this site and tells all machines.
 void BuildingSite::SetConstruction(BaseCharacterController& construction, bool facesLeft)
 {
     WhenDead(construction, *this, [this] {

@@ -8,12 +8,12 @@ namespace Korvane {
 class BuildingSite : public NetworkComponent {
 public:
     // Set in `content/templates`.
-    Ref<SceneObject> m_EmptySitePicture;    // picture of the empty site
+    Ref<SceneObject> m_EmptySitePicture;
     Ref<SceneObject> m_RepairIcon;
 
     /// Returns the building, or null.
     BaseCharacterController* Construction() const { return m_Construction.Get(); }
-    /// Connects a new building with this site, on all machines. Only for the master.
+    /// Called by the master: connects a new building with this site and tells all machines.
     void SetConstruction(BaseCharacterController& construction, bool facesLeft);
     void SetRepairing(bool isRepairing) { m_IsRepairing = isRepairing; }
     /// Raised on the master when the building was destroyed.

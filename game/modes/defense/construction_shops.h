@@ -31,7 +31,7 @@ protected:
     virtual float GetUpgradeHealth() const = 0;
 
 private:
-    static constexpr int InitialCost = 50;    // defense points; the price of each next level is higher by the same amount
+    static constexpr int InitialCost = 50;    // defense points; each further level costs this much more than the one before
 
     void OnCreate() override;
     void OnFrame() override;

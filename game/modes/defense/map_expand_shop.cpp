@@ -13,7 +13,7 @@ constexpr float SpawnDistance = 15;    // units from `m_NextSpawnPoint` to the e
 std::string WaveDefenseMapExpandShop::GetShopText() const { return GetOffer(LanguageManager::Data().waveDefenseShop.expand); }
 std::string WaveDefenseMapExpandShop::GetTagText() const { return FormatText(LanguageManager::Data().waveDefenseShop.areaLocked, Cost()); }
 
-/// Opens the gate. The enemies from this side then spawn behind the next gate.
+/// Opens the gate. The enemies who come from its side then spawn behind the next gate.
 void WaveDefenseMapExpandShop::Provide()
 {
     auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(m_SourceSpawnPoint);

@@ -21,7 +21,6 @@ public:
 
 protected:
     void OnFrame() override;
-    /// Returns the text for `m_Tag`.
     virtual std::string GetTagText() const { return GetShopText(); }
     std::string InteractMessage() const override { return GetShopText(); }
     bool CanInteract() const override { return GetRefusalReason().empty(); }

@@ -31,7 +31,6 @@ public:
     std::string GetShopText() const override;
 
 private:
-    /// The upgrades of a single weapon.
     struct Upgrade {
         int Level = 0;
         float BaseDamage = 0;
@@ -43,7 +42,7 @@ private:
     void Deliver() override;
     int GetCurrentCost() const;
 
-    std::map<int, Upgrade> m_Upgrades;    // by the view id of the weapon
+    std::map<int, Upgrade> m_Upgrades;    // the keys are the view ids of weapons
 };
 
 /// Raises the maximum level of buildings for all players. Exists only in matches without end.

@@ -17,7 +17,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int SpawnCounts[] = {40, 50, 60, 70};    // ordinary zombies in a wave, by phase; each earlier wave of the match adds 2
+constexpr int SpawnCounts[] = {40, 50, 60, 70};    // ordinary zombies in a wave of each phase; each earlier wave of the match adds 2
 constexpr WavePlan Plan{.CounterSeconds = 10, .Phases = std::size(SpawnCounts), .WavesPerPhase = {1, 1, 2, 2, 3, 3, 3}};
 constexpr float SpawnInterval = 1.75f;    // seconds
 
@@ -116,7 +116,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.DropsPresents = kind != Giant;
     unit.RunsToFarTargets = true;
     if (kind != Giant) {                                       // giants are never possessed
-        const bool isTougherIfPossessed = kind == Ordinary;    // possessed bosses only get faster
+        const bool isTougherIfPossessed = kind == Ordinary;    // a possessed `Boss` only gets faster
         Units::PossessSomeAtHalloween(unit, isTougherIfPossessed);
     }
     auto& zombie = Units::SpawnSoldier(unit);

@@ -35,6 +35,6 @@ private:
     void SpawnReinforcementHelo(int post, float delay);
     Routine CoSpawnReinforcementHelo(size_t post, float delay);
 
-    std::vector<Ref<Health>> m_AllyMachineGunners;    // by the index of the spawn point; only on the master
+    std::vector<Ref<Health>> m_AllyMachineGunners;    // one for each spawn point; empty on machines other than the master
 };
 }

@@ -18,12 +18,13 @@ constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25;
 constexpr int MoreEnemiesPerWave = 2;
 
-// From some phase on, each wave begins with a boss, and from the next phase on with two.
-constexpr int MaxFirstBosses = 2;
-constexpr int LastPhaseWithoutFirstBoss[] = {2, 1, 0, 0, 0, 0, 0};    // index; one for each difficulty, from `Easy` to `HellsHighway`
+constexpr int MaxFirstBosses = 2;    // bosses with which a wave can begin
 
-constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave, one boss comes for this many enemies
-constexpr int SideCount = 2;                                      // enemies come from the left and from the right
+// One value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr int LastPhaseWithoutFirstBoss[] = {2, 1, 0, 0, 0, 0, 0};    // index; in the next phase, each wave begins with a boss
+constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};        // during a wave, one boss comes for this many enemies
+
+constexpr int SideCount = 2;    // enemies come from the left and from the right
 }
 
 WaveDefense::WaveDefense(const Setup& setup)

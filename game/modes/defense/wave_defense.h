@@ -34,8 +34,8 @@ public:
     int DefensePoints() const { return m_DefensePoints; }    // of the local player
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
     /// Takes defense points from the player with this number in the room. Returns false, and takes none, if the player has fewer. The
-    /// master doesn't know exactly how many points another player has left, so it compares with the most that are possible. Only for the
-    /// master.
+    /// master doesn't know exactly how many points another player has left, so it compares with the most that are possible. Only the
+    /// master calls it.
     bool TryCharge(int player, int points);
     /// Returns the level up to which the players can upgrade buildings.
     int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
@@ -69,7 +69,7 @@ private:
     const Setup& m_Setup;
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
     int m_EarnedPoints = 0;                         // defense points given to every player since the match began; all get the same
-    std::map<int, int> m_PointsSpentOnBuildings;    // points that `TryCharge` took from other players, by their numbers in the room
+    std::map<int, int> m_PointsSpentOnBuildings;    // what `TryCharge` took from other players; the keys are their numbers in the room
     int m_CurrentSpawned = 0;                       // living enemies, without bosses
 };
 }

@@ -13,7 +13,7 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float ToughnessPerWave = 7.5f;    // added to the health and, for soldiers, to the armor for each earlier wave
+constexpr float ToughnessPerWave = 7.5f;    // for each earlier wave, added to the enemies' health, and to the armor of soldiers
 constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20, TechnicalAttackDistance = 8, TechnicalSpeed = 0.2f;
 constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f;
 

@@ -73,7 +73,7 @@ void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharac
     Start(CoSpawnOverTime(plan, std::move(spawn)));
 }
 
-/// Spawns `plan.Count` enemies: some at each interval, but none while `plan.MaxAlive` or more of them are alive.
+/// Spawns `plan.Count` enemies: `plan.CountPerInterval` at each interval, but none while `plan.MaxAlive` or more of them are alive.
 Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
     const auto alive = std::make_shared<int>(0);    // the last enemies outlive this routine, so it can't be a local variable

@@ -7,7 +7,7 @@ class Label;
 namespace Korvane {
 struct WavePlan {
     int CounterSeconds;                              // length of the countdown before each wave
-    int Phases;                                      // each phase is harder than the one before
+    int Phases;                                      // number of phases; each is harder than the one before
     int WavesPerPhase[7] = {1, 1, 2, 3, 4, 4, 4};    // one number for each difficulty, from `Easy` to `HellsHighway`
 };
 
@@ -36,7 +36,7 @@ protected:
     virtual void OnBeforeWave() {}
     /// Starts to spawn the enemies of the current wave.
     virtual void SpawnWave() = 0;
-    /// How the enemies of one kind are spawned: some at each interval, unless `MaxAlive` or more of them are alive.
+    /// How the enemies of one kind are spawned: `CountPerInterval` at each interval, unless `MaxAlive` or more of them are alive.
     struct SpawnPlan {
         int Count;    // in the whole wave
         int MaxAlive;

@@ -29,7 +29,7 @@ constexpr float SpawnIntervals[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // second
 constexpr int MaxZombies = 15;
 constexpr int GroupsPerGiants = 3;          // every third group has giants
 constexpr int GroupsPerEnhancement = 30;    // each time this many groups have come, new zombies get more health
-constexpr int MaxEnhancements = 10;         // before the final zone
+constexpr int MaxEnhancements = 10;         // until the final zone, where there is no maximum
 
 struct ZombieDesign {
     float Health, HealthPerEnhancement, Speed;
@@ -61,7 +61,7 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
     auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
     unit.Weapon = design.Weapon;
-    const bool hasHat = design.Hat != Equipment::None;    // allies with a hat wear a radio, too
+    const bool hasHat = design.Hat != Equipment::None;
     unit.SetGear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
     return unit;
 }

@@ -13,6 +13,6 @@ private:
     void OnSetUp() override { m_Text = Get<Label>(); }
 
     Ref<Label> m_Text;
-    int m_HideCall = 0;    // number of the delayed call that hides the text
+    int m_HideCall = 0;    // for `CancelCall`: the delayed call that hides the text
 };
 }

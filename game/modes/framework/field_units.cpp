@@ -56,7 +56,6 @@ UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
     return Units::Gunner(team, position, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
-/// Sets the gunner's weapon, hat and back item.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& equipment)
 {
     Equipment pack = Back_MilitaryBackpack;

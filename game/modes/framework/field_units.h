@@ -11,7 +11,7 @@ inline constexpr size_t FieldUnitCount = 10;
 
 /// Basic values of a unit, before `Scaled` adapts them to the match.
 struct FieldUnitDesign {
-    float Health;    // gunners have as much armor, too
+    float Health;    // for gunners, also the armor
     float MoveSpeed;
     float AttackDistance;    // units
     Bounty KillBounty;       // on top of the one for an ordinary kill
@@ -19,7 +19,8 @@ struct FieldUnitDesign {
 
 namespace FieldUnits {
 const FieldUnitDesign& DesignOf(FieldUnit unit);
-/// Returns the gunner that belongs to this type of spawn point, or null for an ordinary soldier. Throws for all other types.
+/// Returns the gunner who appears at spawn points of this type, or null if ordinary soldiers appear there. Throws for
+/// `StationaryDefault`.
 std::optional<FieldUnit> GunnerOf(UnitType type);
 inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 

@@ -30,7 +30,7 @@ namespace {
 constexpr float MissionNoticeSeconds = 2;
 constexpr Color MissionNoticeColor = Color::Hex(0x000000);
 constexpr float DeathSeconds = 5;                                         // from the death of a lone player to the result
-constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without movement until the warning, and until the end
+constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without movement until the warning, and until game over
 constexpr float GhostingNoticeSeconds = 10;
 
 constexpr float ClearNoticeSeconds = 4;
@@ -52,8 +52,8 @@ GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 void GameModeBase::OnCreate()
 {
     s_Instance = *this;
-    GlobalData::GameMode = GameMode();       // not set yet if the battle was started without the menus
-    m_StartedPlayerCount = PlayerCount();    // the number of players at the start of the match
+    GlobalData::GameMode = GameMode();    // not set yet if the battle was started without the menus
+    m_StartedPlayerCount = PlayerCount();
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);

@@ -29,13 +29,12 @@ public:
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // players get them in the order of their `PlayerID`
-    bool m_Sandbox = false;                               // true: enemies drop no cash, but all other items, also on the highest difficulty
+    bool m_Sandbox = false;                               // true: enemies drop no cash, but all other items on any difficulty
     bool m_ShouldDecalStay = true;                        // whether blood leaves marks on walls
 
-    // The mode and its rewards.
     const ModeFacts& Facts() const { return m_Facts; }
     Korvane::GameMode GameMode() const;
-    /// The number of kills in this match. At its end, the lifetime kills in the profile of each player grow by it.
+    /// The kills in the bounties so far. At the end of the match, the lifetime kills in the profile of each player grow by this number.
     int Kills() const;
     // What the bounties have brought so far, on top of the pay in the table of modes.
     int ExtraCashReward() const;
@@ -63,7 +62,7 @@ public:
     /// Returns the position of another living player, or the spawn point if there is none.
     virtual Vec2 GetPlayerRespawnPoint(int playerID) const;
 
-    /// Returns the weapons, the values and the bonuses of the local player for the next life. By default they come from the profile.
+    /// Returns what the local player brings into the next life, such as weapons, health and bonuses. By default it comes from the profile.
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
     /// Returns the position of a player. If the player hides, returns that of the hiding place, because the character itself was moved
     /// far below the ground.
@@ -94,9 +93,9 @@ public:
 
     // Seasonal events.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;    // decorations; set by the scene
-    /// Makes the soldier drop a soul by chance when it dies.
+    /// When the soldier dies, it may drop a soul.
     void ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier);
-    /// Makes the soldier drop a present by chance when it dies.
+    /// When the soldier dies, it may drop a present.
     void ApplyChristmasEventPresentDrop(HumanoidCharacterController& soldier);
 
 protected:

@@ -183,7 +183,6 @@ UnitSpawnData Zombie(Vec2 position)
     return unit;
 }
 
-/// Returns the spawn data of a larger zombie.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
 {
     auto unit = Zombie(position);

@@ -132,8 +132,8 @@ void Pursuit::SpawnRobber(size_t index)
     unit.WearsSantaHat = false;
     unit.SetGear(design.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& robber = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
-    robber.CurrentWeapon()->m_ReloadTime /= 2;    // reloads twice as fast as usual
-    robber.m_StunResistanceRatio = 0.1f;          // each stun lasts only a tenth of the usual time
+    robber.CurrentWeapon()->m_ReloadTime /= 2;
+    robber.m_StunResistanceRatio = 0.1f;    // each stun lasts only a tenth of the usual time
     robber.m_Destination = m_EnemyDestination;
     WhenDead(robber, *this, [this] { HandleRobberDead(); });
 }
