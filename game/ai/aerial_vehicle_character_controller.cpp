@@ -16,7 +16,7 @@ constexpr float UnitsPerSecondAtSpeed1 = 10;    // for `m_MoveSpeed` and `m_Floa
 constexpr Vec2 RetreatVelocity{-1, 5};          // units a second
 // Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
-// On other machines, the tilt changes in each frame by this number times the frame's seconds, as a share of the difference.
+// On machines other than the master, the tilt changes in each frame by the share `RemoteTiltSpeed * Time::Delta()` of the difference.
 constexpr float RemoteTiltSpeed = 10;
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 }

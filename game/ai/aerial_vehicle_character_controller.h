@@ -16,7 +16,6 @@ public:
     float m_ReturnYPosition = 20;                     // a gunship that flies away disappears at this height above the player, in units
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
-    /// Lets the gunship fly away.
     void Retreat() { m_Retreat = true; }
     /// Raised when the gunship has flown away and disappears, but not when it is shot down.
     Event<>& OnLeft() { return m_OnLeft; }

@@ -25,8 +25,8 @@ public:
 
     /// Turns the unit to this side. Ignored if it has turned a moment ago, because a unit between two opponents would turn in each frame.
     void Face(bool left);
-    /// Turns the unit to this side, even if it has turned a moment ago. Sends the call "SyncFlip" to the other machines; there, the unit
-    /// passes it on to `SetFacing`.
+    /// Turns the unit to this side, even if it has turned a moment ago. Sends "SyncFlip" to the other machines, where the unit must then
+    /// call `SetFacing`.
     void FaceNow(bool left);
     /// Stores the side that the master has sent.
     void SetFacing(bool left) { m_FacesLeft = left; }

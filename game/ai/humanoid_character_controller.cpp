@@ -147,7 +147,7 @@ void HumanoidCharacterController::StepBack(float speed)
     constexpr bool jump = false;
     const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
     CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
-    // While he moves, the animation follows his real speed. This one only counts when something blocks his way.
+    // Only has an effect while something blocks his way: when he moves, the speed of the animation follows his real speed.
     HumanoidAnimationController().SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
 }
 

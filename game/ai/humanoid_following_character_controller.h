@@ -28,7 +28,7 @@ private:
     Ref<BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;
     bool m_WasStopped = false;           // whether the soldier stood in the last physics step
-    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; drawn anew each time when he starts to walk
+    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; chosen at random each time he starts to walk
     bool m_WasFlipped = false;           // whether the soldier faces left
 };
 }

@@ -50,7 +50,7 @@ void HumanoidFugitiveCharacterController::RunToDestination(bool isFiring)
     if (Stumbled())
         StopSprinting();
     else
-        animation.SetSprinting(true);    // only the animation: while he fires, he is slower
+        animation.SetSprinting(true);    // shows a sprint even while he fires and is slower
     const bool isSlow = Stumbled() || isFiring;
     const float speed = isSlow ? m_MoveSpeed : m_MoveSpeed * m_SprintSpeedRate;
     constexpr bool jump = false;

@@ -36,7 +36,7 @@ Routine HumanoidGunnerController::CoEnterMatch()
         SwitchPhysicsOff();
         co_return;
     }
-    Body().SetGravityScale(1);    // on the other machines, it is 0
+    Body().SetGravityScale(1);    // the usual gravity; `SwitchPhysicsOff` sets 0
     OnReady();
     m_TrackTarget = Health().Alive();
     m_IsReady = true;

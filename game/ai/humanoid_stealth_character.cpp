@@ -25,7 +25,6 @@ constexpr float DelayFactorBeforeAlarm = 1.5f;    // before the alarm, a guard w
 constexpr float TakeDownSeconds = 2.2f;
 
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
-/// Whether the alarm was raised in this mission.
 bool IsAlarmRaised() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 
 /// Returns the component that holds the victim during a takedown, or null if this attacker has none.
@@ -89,7 +88,7 @@ void HumanoidStealthCharacter::BeginWatch()
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
-    // Unlike the health, the detector of a guard from the pool keeps its listeners. This one must not be added twice.
+    // A guard from the pool still has the listener of his previous life on `OnAIStateChanged`, but not the one on `OnHit`.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);

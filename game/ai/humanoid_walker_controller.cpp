@@ -93,7 +93,7 @@ void HumanoidWalkerController::Stun(float seconds)
     m_CoStun = Start(CoStun(seconds));
 }
 
-/// Stuns the soldier for `seconds`: in this time, it neither walks nor fires.
+/// Stuns the soldier for `seconds`: in this time, he neither walks nor fires.
 Routine HumanoidWalkerController::CoStun(float seconds)
 {
     HumanoidAnimationController().PlayStunAnimation();

@@ -13,7 +13,7 @@ public:
     // Set in `content/templates`, and by modes after the spawn. A speed of 1 is 10 units a second.
     float m_MoveSpeed = 0.2f;
     int m_CrouchChance = 10;                              // percent; the chance to crouch when a target comes into range; 0: never
-    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // added to `m_CrouchChance`, by difficulty
+    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // added to `m_CrouchChance`; one value for each difficulty
     bool m_CanSprint = true;
     float m_SprintDistance = 10;        // units; the soldier only sprints over longer distances
     float m_SprintSpeedRate = 1.25f;    // factor of the speed while sprinting

@@ -14,7 +14,8 @@ namespace Korvane {
 using AI::AIState;
 
 namespace {
-constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    // multiply the seconds until the detection; by difficulty
+// Factors for the seconds until the detection, one for each difficulty.
+constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};
 
 /// Returns the factor by which a player's perk and gear extend the time until the detection.
 float DetectTimeFactorOf(const PlayerKit& kit)

@@ -44,7 +44,6 @@ public:
     Event<>& OnTargetLost() { return m_OnTargetLost; }
     /// Raised when a player is detected, and in each frame after that.
     Event<>& OnTargetDetected() { return m_OnTargetDetected; }
-    /// Raised when the state changes, with the new state.
     Event<AI::AIState>& OnAIStateChanged() { return m_OnAIStateChanged; }
 
     void WriteState(StateWriter& state) override { state.Write(static_cast<int>(m_Icon)); }

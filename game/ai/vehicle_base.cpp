@@ -13,7 +13,7 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float BurningSeconds = 5;    // how long a destroyed vehicle, which is hidden already, exists before it is removed
+constexpr float BurningSeconds = 5;    // from the destruction, which hides the vehicle, until its object is removed
 
 /// Moves the muzzle, where the muzzle flash appears, to the origin of the weapon. The weapon's picture moves with it, but is hidden.
 void MoveMuzzleToOrigin(WeaponBase& weapon)
@@ -115,13 +115,13 @@ float VehicleBase::GetGunAngle(Vec2 target) const
     // A vehicle that can turn round always faces its target.
     const float distanceAhead = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     const float angle = std::atan2(toTarget.y, distanceAhead);
-    // The barrel is above the gun's axis. So the gun must point a little lower, or its shots would pass above the target.
+    // The barrel is above the gun's pivot. So the gun must point a little lower, or its shots would pass above the target.
     const float lowering = GetBarrelLowering(toTarget.Length());
     const bool pointsBackwards = distanceAhead < 0;    // then a larger angle is lower
     return (pointsBackwards ? angle + lowering : angle - lowering) * ToDegrees;
 }
 
-/// Returns the angle in radians by which the gun must point lower, because its barrel is above its axis.
+/// Returns the angle in radians by which the gun must point lower, because its barrel is above its pivot.
 float VehicleBase::GetBarrelLowering(float targetDistance) const
 {
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;

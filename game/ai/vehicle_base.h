@@ -15,8 +15,8 @@ public:
     Ref<SceneObject> m_Gun;         // the part that turns to the target; the weapon is mounted on it
     Equipment m_EmbeddedWeapon{};
     bool m_CanFlip = true;                // false: the vehicle never turns round; only its gun turns to targets behind it
-    float m_GunRotatingSpeed = 1;         // the gun turns smoothly: by this share of the remaining angle per second
-    std::string m_DestroyedPrefabName;    // pool of the wreck; may be empty
+    float m_GunRotatingSpeed = 1;         // share of the remaining angle by which the gun turns in a second
+    std::string m_DestroyedPrefabName;    // name of the pool that contains the wreck; "" if there is none
     float m_WreckSeconds = 20;            // how long the wreck stays; 0: until the end of the match
 
     void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }

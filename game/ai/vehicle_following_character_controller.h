@@ -17,7 +17,7 @@ private:
     bool ShouldRotateWheels() const override { return m_Movement != 0; }
 
     Ref<SceneObject> m_FollowTarget;
-    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; drawn anew each time when the vehicle starts to drive
+    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; chosen at random each time the vehicle starts to drive
     bool m_WasStopped = false;           // whether the vehicle was at its position in the last physics step
 };
 }

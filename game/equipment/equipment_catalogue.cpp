@@ -10,7 +10,7 @@
 
 namespace Korvane::View {
 namespace {
-// From these prices on, the glow behind an item has this color. Cheaper items have a blue one.
+// The lowest prices at which the glow behind an item is green, red or orange. Below `GreenCost`, it is blue.
 constexpr int GreenCost = 1000, RedCost = 2000, OrangeCost = 3000;    // cash
 
 /// Returns the numbers that an item's description shows, one for each effect.

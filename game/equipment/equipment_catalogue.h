@@ -17,7 +17,6 @@ struct EquipmentInfo {
     Drawing fitSprite;             // for weapons, the same picture as `sprite`; not set for other items
     Drawing overrideGlowSprite;    // if set, `GetGlowImage` returns it for any price
 
-    /// The price in gold.
     int GoldCost() const;
 };
 

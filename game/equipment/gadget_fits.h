@@ -36,7 +36,7 @@ private:
 #define GADGET(number, name, ...) constexpr Equipment name = Equipment::WeaponGadget_##name;
 #include "game/kinds/items.inc"
 
-// Parts of the lists below
+// Groups of gadgets, for the lists of the weapons.
 constexpr GadgetList Lasers{LaserSight, LaserSightIR};
 constexpr GadgetList RedDots{DotSight, ReflexSight};
 constexpr GadgetList Chokes{MuzzlebrakeShotgun, TightChoke};

@@ -16,8 +16,8 @@ enum class WeaponStat {
     FireRate,       // the time between two shots
     Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
     SlugDamage,     // damage of a slug: one projectile with the damage of all pellets
-    RawSpread,      // adds this share of the weapon's spread without any bonuses
-    TotalSpread,    // the spread that results from all other gadgets
+    RawSpread,      // also changes the spread, but by a share of the value without any bonuses
+    TotalSpread,    // also changes the spread, but by a share of the value after all other gadgets
     BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
 
     // Gadgets add a number to these values.
@@ -31,7 +31,7 @@ enum class WeaponStat {
 struct GadgetEffect {
     WeaponStat Stat = WeaponStat::None;
     float Change = 0;
-    /// The number that the gadget's description shows: without a sign, and a share in percent.
+    /// The number in the gadget's description: the change without its sign. A share is converted to percent.
     float DisplayValue() const;
 };
 

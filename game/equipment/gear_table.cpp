@@ -71,14 +71,13 @@ float GearEffect::DisplayValue() const
 
 const GearEntry* FindGear(Equipment item)
 {
-    // The four levels of a character gadget have successive numbers.
+    // The table lists only level 1 of a character gadget. The numbers of the other levels follow that of level 1.
     const int levelsAboveFirst = std::max(GadgetLevelOf(item) - 1, 0);
     const auto listedItem = static_cast<Equipment>(static_cast<int>(item) - levelsAboveFirst);
     const auto* gear = std::ranges::find(Gear, listedItem, &GearEntry::Item);
     return gear == std::end(Gear) ? nullptr : gear;
 }
 
-/// Returns how much this item changes the value, or 0 if it doesn't.
 float GearChange(Equipment item, GearStat stat)
 {
     if (const auto* gear = FindGear(item)) {
@@ -90,7 +89,7 @@ float GearChange(Equipment item, GearStat stat)
     return 0;
 }
 
-/// Returns the changes that the items of the loadout make to this value, one for each item that changes it.
+/// Returns the changes of `stat` by the items of the loadout, one for each item that changes it.
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
     constexpr int NoGadget = 0;

@@ -12,7 +12,7 @@ enum class GearStat {
 
     // Gear changes these values by a share: -0.1 makes them a tenth lower.
     Damage, Spread, ReloadTime,
-    MaxAmmo,                   // maximum of the reserve ammo; also adds this share of ammo at the start of a life
+    MaxAmmo,                   // maximum of the reserve ammo, and the reserve ammo at the start of a life
     PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
     ExtraHealingItems,         // added to `HealingItemCount`, as a share of it
     DetectTime,                // how long guards and cameras need to notice the player
@@ -26,7 +26,7 @@ enum class GearStat {
     DamageTakenLeaping,        // while the player leaps
     DamageTaken,               // always
     // Ammo and protection:
-    VestAmmo,                  // like `MaxAmmo`, but adds no ammo at the start of a life
+    VestAmmo,                  // only the maximum of the reserve ammo
     Absorption,                // the share of a hit that this armor absorbs, 0 to 1: the value itself, not a change
     Shield,                    // the share of a hit that this shield absorbs, 0 to 1: the value itself, not a change
     FlameDamageBehindShield,    // damage by flames that gets past the shield
@@ -48,7 +48,7 @@ enum class GearStat {
 struct GearEffect {
     GearStat Stat = GearStat::None;
     float Change = 0;
-    /// The number that the item's description shows: without a sign, and a share in percent.
+    /// The number in the item's description: the change without its sign. A share is converted to percent.
     float DisplayValue() const;
 };
 
@@ -60,9 +60,9 @@ struct GearEntry {
 /// Returns null for items without effects.
 const GearEntry* FindGear(Equipment item);
 
-/// Returns how much this item changes the value, or 0 if it doesn't.
+/// Returns the change of `stat` by this item: a share or a number, as `GearStat` says. 0 if there is none.
 float GearChange(Equipment item, GearStat stat);
-/// Returns the changes that the items of the loadout make to this value, one for each item that has an effect on it. A character gadget
-/// only counts in the slot for its level.
+/// Returns the changes of `stat` by the items of the loadout, one for each item that changes it. A character gadget only counts in the slot
+/// for its level.
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat);
 }

@@ -53,7 +53,7 @@ struct ItemEntry {
     std::string_view Name;    // for example "Weapon_Glock17"
     ItemKind Kind;
     ItemPrice Price = {};
-    std::string_view NameKey = {};           // key of the name in the texts, below "equipment"
+    std::string_view NameKey = {};           // key of the name in the texts, without "equipment." at its beginning
     std::string_view DescriptionKey = {};    // key of the description, without "Description" at its end
 
     // Only for weapons.

@@ -14,9 +14,9 @@ constexpr bool Fixed = true;
 constexpr const auto& Texts = LanguageManager::Data().perk;
 constexpr const auto& Privileges = LanguageManager::Data().Privilege;
 
-// The comments beside the perks name abilities that aren't part of the table, and where their code is. Perk weapons are those of the
-// types in the table, and those that `WeaponBase::IsPerkWeapon` adds. `EquipmentRules::MayCarry` decides which weapons a player with the
-// perk may carry.
+// The comment beside a perk says what the perk does in addition to its effects, and names the code for it. A perk improves its perk
+// weapons: those of the types in its row, and those that `WeaponBase::IsPerkWeapon` adds. `EquipmentRules::MayCarry` decides which weapons
+// a player with the perk may carry.
 // clang-format off
 const PerkEntry Perks[] = {
     {PerkType::Gunslinger,
@@ -246,7 +246,7 @@ float PerkChange(const PerkData& perk, PerkStat stat)
     return entry ? SumOfChanges(entry->Effects, stat, perk.level) : 0;
 }
 
-/// Returns the value after all changes by the perk. Each effect adds a share of the value so far.
+/// Returns `value` after all changes by the perk, each of them by a share of the value so far.
 float WithPerk(const PerkData& perk, PerkStat stat, float value)
 {
     const auto* entry = FindPerk(perk.perkType);

@@ -9,8 +9,8 @@
 
 namespace Korvane {
 // clang-format off
-/// The values that a perk can change. Some only work as effects that grow with the perk's level, others only as effects of a privilege.
-/// A test finds effects that the game would ignore.
+/// The values that a perk can change. Some only have an effect in `PerkEntry::Effects`, others only in `PerkEntry::Privilege`.
+/// `perk_table_test.cpp` finds effects in the wrong place.
 enum class PerkStat {
     None,
 
@@ -98,12 +98,11 @@ enum class PerkStat {
 };
 // clang-format on
 
-/// One change that a perk makes.
 struct PerkEffect {
     PerkStat Stat = PerkStat::None;
     float Change = 0;        // for each level of the perk, unless it is fixed; effects of privileges and tiers count once
     bool IsFixed = false;    // the change is the same at all levels
-    /// The number for a text, at level 1: without a sign, and a share in percent.
+    /// The number in the description for level 1: the change without its sign. A share is converted to percent.
     float DisplayValue() const;
 };
 
@@ -115,7 +114,6 @@ struct PerkTexts {
     const std::string* PrivilegeDescription;
 };
 
-/// The texts and effects of a perk.
 struct PerkEntry {
     PerkType Perk;
     PerkTexts Words;
@@ -130,16 +128,17 @@ struct PerkEntry {
 /// Returns null if `perk` isn't one of the enumerators.
 const PerkEntry* FindPerk(PerkType perk);
 
-/// Returns how much the perk changes the value at its current level, or 0 if it doesn't. Doesn't include the privilege.
+/// Returns the change of `stat` by the perk at its current level, without the privilege: a share or a number, as `PerkStat` says. 0 if
+/// there is none.
 float PerkChange(const PerkData& perk, PerkStat stat);
-/// Returns the value with all changes by the perk, each of them a share of the value so far.
+/// Returns `value` after all changes by the perk, each of them by a share of the value so far.
 float WithPerk(const PerkData& perk, PerkStat stat, float value);
-/// Returns how much the privilege of this perk changes the value. The caller must check whether the player has the privilege.
+/// Returns the change of `stat` by the privilege of this perk. The caller must check whether the player has the privilege.
 float PrivilegeChange(PerkType perk, PerkStat stat);
 
 /// Returns the effects of the tiers, one for each tier. They are the same for all perks.
 std::span<const PerkEffect> TierEffects();
-/// Returns how much all tiers up to `tier` change the value.
+/// Returns the change of `stat` by all tiers up to `tier`.
 float TierChange(int tier, PerkStat stat);
 
 /// Returns the numbers that replace the placeholders in the perk's description.

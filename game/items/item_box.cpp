@@ -32,7 +32,6 @@ SceneObject& ItemBox::CreateItem(const std::string& name) const
 
 void ItemBox::RemoveBox() { InGamePoolManager::Instance().Return(Object()); }
 
-/// Opens the box: drops one item and removes the box.
 void ItemBox::GenerateItem()
 {
     m_ItemGenerated = true;

@@ -33,7 +33,6 @@ void AddPickupEXP()
 
 void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 
-/// Repairs the armor if the player has the skill `ArmorCollector`.
 void RepairArmorBySkill()
 {
     const float amount = Player().m_Kit.Bonus(Skill::ArmorCollector);
@@ -58,7 +57,7 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlaySound("PickupAmmoSound");
-    RepairArmorBySkill();    // with a certain skill, each ammo pick-up also repairs the armor
+    RepairArmorBySkill();
     return true;
 }
 

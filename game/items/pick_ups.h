@@ -10,7 +10,7 @@ class ItemAmmo : public ItemBase {
     bool OnPickup() override;
 };
 
-/// Repairs less armor on higher difficulties, and none on the highest.
+/// Repairs the player's armor: less on higher difficulties, and not at all on the highest.
 class ItemArmor : public ItemBase {
 public:
     float m_Amount = 100;    // points of armor on the difficulty `Normal`
@@ -19,7 +19,7 @@ private:
     bool OnPickup() override;
 };
 
-/// Heals less on higher difficulties, and nothing on the highest.
+/// Heals the player: less on higher difficulties, and not at all on the highest.
 class ItemMedikit : public ItemBase {
 public:
     float m_Amount = 25;    // points of health on the difficulty `Normal`

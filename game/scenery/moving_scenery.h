@@ -9,7 +9,7 @@
 namespace Korvane {
 /// One kind of object that passes a moving train again and again.
 struct ScenerySpawnData {
-    std::string name;      // of the object's pool group
+    std::string name;      // name of the pool that contains the objects
     float duration = 1;    // seconds from one object to the next
     float secondsToNext = 0;
 };

@@ -32,7 +32,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
 /// Shows the explosion and hides the building.
 void ObstacleCharacterController::SyncDead()
 {
-    MarkAsDead(*this);    // marks the building as dead on this machine
+    MarkAsDead(*this);
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});

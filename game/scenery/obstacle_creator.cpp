@@ -5,7 +5,7 @@
 #include "game/scenery/obstacle_base.h"
 
 namespace Korvane {
-/// Creates the obstacle if this is the master's machine. Then removes the marker.
+/// Creates the obstacle if this is the master's machine. Then destroys this object, which only marks the place.
 Routine ObstacleCreator::CoCreate()
 {
     if (NetworkComponent::IsMaster()) {

@@ -9,7 +9,7 @@ namespace Korvane {
 class SceneryGrenade : public Component {
 public:
     struct Effect {
-        const char* Name;      // pool group of the explosion
+        const char* Name;      // name of the pool that contains the explosion
         const char* Sounds;    // name of a sound set, of which one sound is played at random
         float Seconds;         // how long the explosion is visible
     };

@@ -22,7 +22,6 @@ std::string Transition::InteractMessage() const
     throw Error("Invalid TransitionType: " + EnumName(m_TransitionType));
 }
 
-/// Takes the local player to the destination.
 void Transition::OnInteract()
 {
     PlayerController::Instance()->Teleport(m_Destination->Position());

@@ -17,7 +17,7 @@ void WaySign::OnLateFrame()
     if (!camera)
         return;
     const Rect view = camera->VisibleArea();
-    // From other parts of the level, nobody can walk to the place.
+    // The players can only walk to the place from the part of the level between `m_MinViewX` and `m_MaxViewX`.
     const bool isReachable = view.Center().x > m_MinViewX && view.Center().x < m_MaxViewX;
     Get<WorldLabel>()->SetVisible(isReachable);
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);

@@ -8,7 +8,8 @@ namespace Korvane {
 class WaySign : public Component {
 public:
     Ref<SceneObject> m_Arrow;    // its drawing points to the right
-    // The sign is only visible while the middle of the view lies between these x positions. From elsewhere, nobody can walk to the place.
+    // From the part of the level between these x positions, the players can walk to the place. The sign is hidden while the middle of the
+    // view is elsewhere.
     float m_MinViewX = -1e6f;
     float m_MaxViewX = 1e6f;
 

@@ -24,7 +24,7 @@ namespace {
 constexpr float MegaHealPoints = 20;          // health points that are restored in each interval
 constexpr float MegaHealInterval = 0.1f;      // seconds
 constexpr float EnemyMegaHealSeconds = 20;    // then the healing ends; otherwise weak weapons could never kill the enemy
-constexpr float MinArmorMaximum = 100;        // of enemies; the armor bar shows the armor as a share of the maximum
+constexpr float MinArmorMaximum = 100;        // points; an enemy's armor bar is never full with less armor
 constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
@@ -178,7 +178,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     while (true) {
         co_await Seconds(SupportDelay);
         NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneOffset);
-        co_await Seconds(SupportDelay);    // and once more before the next plane
+        co_await Seconds(SupportDelay);    // the delay passes twice between two planes
     }
 }
 
@@ -195,7 +195,7 @@ Routine TotallyRandomMess::CoSpawnRainingRockets()
             missile.Get<Weapon::GuidedMissile>()->m_Destination = playerPosition + targetOffset;
             co_await Seconds(MissileInterval);
         }
-        co_await Seconds(SupportDelay);    // and once more before the next salvo
+        co_await Seconds(SupportDelay);    // the delay passes twice between two salvos
     }
 }
 }

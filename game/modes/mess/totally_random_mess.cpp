@@ -11,7 +11,7 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float FirstDrawDelay = 5;        // seconds before the slot machine appears for the first time
+constexpr float FirstRollDelay = 5;        // seconds before the slot machine appears for the first time
 constexpr float SlotMachineSeconds = 7;    // from the appearance of the slot machine until the wave begins
 constexpr int ExtraBoxesInSecondWave = 3;
 constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};    // for each wave that the players survive
@@ -44,7 +44,7 @@ void TotallyRandomMess::OnGameStart()
 Routine TotallyRandomMess::CoRunMatch()
 {
     const auto enemies = MutationInfos::Enemies();
-    co_await Seconds(FirstDrawDelay);
+    co_await Seconds(FirstRollDelay);
     for (int wave = 0; wave < TotalWaves; ++wave) {
         const bool hasSurvivedWave = wave > 0;
         if (hasSurvivedWave)
@@ -67,7 +67,7 @@ Routine TotallyRandomMess::CoRunMatch()
     GameClear();
 }
 
-/// Returns two different rules, drawn at random. In a room, leaves out the rules that are only for single play.
+/// Returns two different rules, chosen at random. In a room, leaves out the rules that are only for single play.
 std::pair<TRMMutation, TRMMutation> TotallyRandomMess::ChooseRules(bool isMultiplayer)
 {
     using enum TRMMutation;

@@ -21,7 +21,7 @@ public:
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
-    /// Draws two different rules at random. Some rules are only drawn in single play.
+    /// Chooses two different rules at random. Some rules are only chosen in single play.
     static std::pair<TRMMutation, TRMMutation> ChooseRules(bool isMultiplayer);
 
 private:
@@ -30,7 +30,8 @@ private:
     void OnGameStart() override;
     Routine CoRunMatch() override;
     Routine CoSpawnWave(int wave, int phase);
-    void HandleUnitDead(bool) override { ArenaMode::HandleUnitDead(false); }    // special units bring no bonus here, but waves do
+    /// Special units bring no higher reward than ordinary ones.
+    void HandleUnitDead(bool) override { ArenaMode::HandleUnitDead(false); }
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
     Routine CoRunSlotMachine();
     static std::string_view GetPoolName(TRMMutation enemy);

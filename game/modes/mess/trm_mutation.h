@@ -25,7 +25,8 @@ struct MutationInfo {
     bool IsOnlyForSinglePlay = false;
 };
 namespace MutationInfos {
-/// Returns all enemies that the machine can draw. The phase with the same index in `ArenaMode::Phases` describes that enemy.
+/// Returns the kinds of enemies. Each wave has one of them, chosen at random. The phase with the same index in `ArenaMode::Phases`
+/// describes it.
 std::span<const MutationInfo> Enemies();
 std::span<const MutationInfo> Rules();
 /// Returns the info of the mutation with this number. Raises an error if `infos` doesn't contain it.

@@ -113,7 +113,6 @@ void ShootingRange::InitTexts()
     InitDifficultySelector();
 }
 
-/// Fills the list of difficulties, and selects the current one.
 void ShootingRange::InitDifficultySelector()
 {
     const auto& names = LanguageManager::Data().difficulty;
@@ -132,7 +131,6 @@ void ShootingRange::InitDifficultySelector()
     m_DifficultySelector->SetIndex(static_cast<int>(GlobalData::Difficulty));
 }
 
-/// Connects the buttons with what they do. The setup panel is closed at first.
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
@@ -193,7 +191,7 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // would otherwise happen in its first frame, too late for the steps below
+        character->ForceInitialize();    // the next steps need it; by itself, it would only happen in the first frame
         if (auto* dummy = character->As<HumanoidCharacterController>())
             PrepareDummy(*dummy);
     }

@@ -15,7 +15,7 @@ class HorizontalSelector;
 
 enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
 
-/// The player tries the loadout of the perk on a row of targets and reads the damage of each hit. There are no rewards, and the match only
+/// The player tries out the chosen loadout on a row of targets and reads the damage of each hit. There are no rewards, and the match only
 /// ends when the player leaves it.
 class ShootingRange : public GameModeBase {
 public:

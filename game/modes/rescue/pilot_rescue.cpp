@@ -70,7 +70,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     RewardWhenDead(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);
 }
 
-/// Spawns a technical, which is an armed pickup.
+/// Spawns a technical, which is an armed pickup truck.
 void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),

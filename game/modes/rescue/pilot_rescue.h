@@ -4,7 +4,7 @@
 #include "game/scenery/spawn_point.h"
 
 namespace Korvane {
-/// The rescue of a pilot from soldiers, stationary gunners and armed pickups.
+/// The rescue of a pilot from soldiers, stationary gunners and armed pickup trucks.
 class PilotRescue : public RescueMission {
 public:
     PilotRescue();

@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-// Where enemies are spawned: offsets from the foremost player, or in the other direction from the rearmost player.
+// Where enemies are spawned: to the right of the foremost player, or just as far to the left of the rearmost player.
 constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;

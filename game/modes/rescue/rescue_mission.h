@@ -51,7 +51,7 @@ protected:
 
     /// Spawns the enemies that are there from the start.
     virtual void SpawnStationaryUnits() = 0;
-    /// Spawns a strong enemy: an armed pickup or a giant zombie.
+    /// Spawns a strong enemy: an armed pickup truck or a giant zombie.
     virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
     /// Returns `basicSpeed`, multiplied by a factor. Before the final assault, the factor is that of `Scaled::Speed`. In the final assault,

@@ -82,7 +82,7 @@ void RescueMission::SpawnCloseAirSupport()
     NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + AirSupportOffset);
 }
 
-/// Sends reinforcements for the squad again and again, until the extraction aircraft has landed.
+/// Sends reinforcements for the squad after each countdown. The countdown that runs when the extraction aircraft lands is the last one.
 Routine RescueMission::CoStartReinforcementTimer()
 {
     const auto& texts = LanguageManager::Data().game;

@@ -48,7 +48,7 @@ constexpr float StreetToughness = 100;            // health and armor of the gun
 constexpr float StreetAttackDistance = 15;        // units
 constexpr float BossToughnessPerPlayer = 4000;    // health and armor
 
-/// Returns the weapons of the first tier that reaches up to this level. The last tier has no limit, so there always is one.
+/// Returns the weapons of the first tier that still includes this floor level. The last tier has no limit, so there always is one.
 const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
 {
     const auto tier =

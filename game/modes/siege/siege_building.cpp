@@ -17,7 +17,7 @@ void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& de
 }
 }
 
-/// Chooses where the entrance or the stairs lead: to a random floor, or to the roof after the last one.
+/// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, or to the roof after `GetFloorLevelToClear()` floors.
 void SiegeMission::SetNextFloor(MapTransition& door)
 {
     const bool isInBuilding = m_CurrentFloor != nullptr;
@@ -39,7 +39,7 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     m_RemainEnemies = static_cast<int>(floor.EnemySpawnPoints.size());
     ClearLoots();
     PopulateSection(floor);
-    SetDestination(*m_EntryTransition, floor.EntryPoint, floor);    // for a player who respawns in the street
+    SetDestination(*m_EntryTransition, floor.EntryPoint, floor);    // players who respawn in the street come back to this floor
     ConnectTransitions(floor, ChooseRooms(floor.RoomTransitions.size()));
     if (floor.NextTransition)    // the roof has no stairs
         SetNextFloor(*floor.NextTransition);

@@ -135,7 +135,7 @@ void SiegeMission::SyncStairUp()
     UpdateDecorations();
 }
 
-/// Begins the last level, which is the roof, with its own camera limits, background and sound. Runs on all machines.
+/// Called on all machines when the players reach the roof, which has its own camera limits, background and sound.
 void SiegeMission::SyncEnterRooftop()
 {
     BeginNextLevel();
@@ -147,7 +147,8 @@ void SiegeMission::SyncEnterRooftop()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
-    const std::string& notice = LanguageManager::Data().game.*(m_Design.RooftopText);
+    const auto& texts = LanguageManager::Data().game;
+    const std::string& notice = texts.*(m_Design.RooftopText);    // each mission has its own text
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 

@@ -6,7 +6,7 @@ namespace Korvane {
 /// A stealth mission in which the players take all documents from a base and escape.
 class BaseInfiltration : public StealthMission {
 public:
-    std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene
+    std::vector<Ref<SceneObject>> m_LootSpots;    // where the documents lie; set by the scene
 
     BaseInfiltration();
 

@@ -92,7 +92,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // enemy reinforcements now come from the left, where the players have to go back to
+    m_EscapeAvailable = true;    // the players must go back to the left now, so enemy reinforcements come from there
     AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }

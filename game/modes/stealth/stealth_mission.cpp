@@ -20,7 +20,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float MaxWeaponRange = 15;       // units; limits the weapons of the players
+constexpr float MaxWeaponRange = 15;       // units; the players' weapons don't reach farther
 constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near has reached a place
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);

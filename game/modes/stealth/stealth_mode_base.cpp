@@ -92,8 +92,8 @@ void StealthModeBase::CreateCameras()
 /// Lets the players use the switch that turns the cameras off: once, and only before the alarm.
 void StealthModeBase::PrepareCameraSwitch()
 {
-    const bool wasUsedDuringLoading = m_DisableCCTVTriggerHandled;
-    if (wasUsedDuringLoading || m_StealthStatus == StealthStatus::Loud)
+    const bool wasUsedByOthers = m_DisableCCTVTriggerHandled;    // while this machine was still loading
+    if (wasUsedByOthers || m_StealthStatus == StealthStatus::Loud)
         m_DisableCCTVsInteraction->Object().SetActive(false);
     m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
         if (m_StealthStatus == StealthStatus::Stealth)
@@ -148,7 +148,7 @@ void StealthModeBase::HideVisibilityText()
 
 void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }
 
-/// Shows the status that the master's display shows.
+/// Shows the same visibility text as the master's machine, or hides it.
 void StealthModeBase::ReadState(StateReader& state)
 {
     const auto status = static_cast<DetectedStatus>(state.Read<int>());
@@ -176,7 +176,7 @@ void StealthModeBase::SwitchStealthToLoud()
         m_DisableCCTVsInteraction->Object().SetActive(false);
     const auto detectors = m_StealthEnemies;    // a copy, because `Detect` could change the list
     for (const auto& detector : detectors)
-        detector->Detect();    // the guard or camera now detects the players
+        detector->Detect();
     CloseHidingPlaces();
     OnLoud();
 }

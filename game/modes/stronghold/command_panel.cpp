@@ -69,11 +69,10 @@ void StrongholdCommandPanel::OnFrame()
     m_CommandPanelResourcesText->SetText(stronghold.DescribeResources(LanguageManager::Data().game.AvailableResources));
     for (const auto& [price, buyButton] : m_Prices) {
         const bool isAffordable = price <= stronghold.Resources();
-        m_ShowAffordable(*buyButton, isAffordable);    // changes the look of the button
+        m_ShowAffordable(*buyButton, isAffordable);
     }
 }
 
-/// Fills the panel with the commands of this type.
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
 {
     // The button of the open tab looks different.
@@ -89,7 +88,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
             continue;
         const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
-        row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });    // `facts` is part of a constant table
+        row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });    // `facts` stays valid: it is in a constant table
         m_Prices.emplace_back(facts.Cost, row.Buy);
         UpdateRow(row, facts);
     }

@@ -34,12 +34,13 @@ constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;    // added to he
 constexpr double BlinkInterval = 0.6;                             // seconds
 constexpr Color White{};
 
-// From `Easy` to `HellsHighway`.
-constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
+// Chance in percent that an enemy soldier is an elite soldier: one value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};
 
-/// Additional vehicles of each kind in a wave, by phase and difficulty.
+/// How many additional vehicles a wave has: one number for each of `Stronghold::Vehicles`.
 using VehicleCounts = std::array<int, 3>;
 constexpr VehicleCounts ExtraVehicles[4][7] = {
+    // [phase][difficulty]
     {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
     {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
     {{}, {}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {2, 2, 1}, {2, 2, 2}},
@@ -81,7 +82,6 @@ struct StatusLook {
 };
 using Texts = decltype(I18N::LanguageScheme::game);
 
-/// Returns the color and the text of a base with this status.
 const StatusLook& LookOf(StrongholdBaseStatus status)
 {
     static constexpr StatusLook looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
@@ -103,7 +103,7 @@ Color GetHQColor(int healthPercent)
 
 struct Stronghold::VehicleDesign {
     FieldUnit Kind;
-    int SoldiersPerVehicle;    // the wave has one vehicle for this many soldiers
+    int SoldiersPerVehicle;
     int MaxAlive;
     int Resources;    // what the players get for destroying it
     Bounty Reward;

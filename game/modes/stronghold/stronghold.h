@@ -34,7 +34,7 @@ public:
     int Resources() const { return m_Resources; }
     /// Returns the resources as a text that begins with `name`. If they are negative, because players have died, returns the debt.
     std::string DescribeResources(const std::string& name) const;
-    /// Takes resources, or takes none and returns false if there aren't enough. Only the master calls it.
+    /// Takes `cost` from the resources. If there are fewer, takes nothing and returns false. Only the master calls it.
     bool TrySpend(int cost);
     /// Buys one level of a command. Returns false if there aren't enough resources. Only the master calls it.
     bool TryOrder(StrongholdCommand command);

@@ -8,8 +8,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float EngagingDistance = 20;    // units; enemies within this distance change the status of the base
-constexpr float HelicopterDelay = 5;      // seconds before the helicopter appears
+constexpr float EngagingDistance = 20;    // units; the status of the base is `Engaging` while an enemy is this near
+constexpr float HelicopterDelay = 5;      // seconds until the helicopter with the new gunner appears
 constexpr float LandingSeconds = 2.1f;
 }
 

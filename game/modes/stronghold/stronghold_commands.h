@@ -41,7 +41,8 @@ struct CommandFacts {
         return Command < StrongholdCommand::UpgradeBarricade ? StrongholdCommandType::Production : StrongholdCommandType::Upgrades;
     }
     int MaxLevel() const { return Type() == StrongholdCommandType::Production ? 1 : 10; }
-    /// Returns the description of an upgrade with what the first `level` levels add together. For a production, `level` doesn't matter.
+    /// Returns the description. For an upgrade, its numbers are the sums for the first `level` levels. For a production, `level` is
+    /// ignored.
     std::string Describe(int level) const;
 };
 

@@ -66,7 +66,7 @@ void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) c
         weapon->m_Damage = design.Damage * (1 + bonuses.DamagePercent / 100);
 }
 
-/// Returns what all bought levels of the upgrade add together.
+/// Returns the bonuses for units of this kind: each is the sum for all levels of their upgrade that the players have bought.
 StrongholdForces::UpgradeBonuses StrongholdForces::GetUpgradeBonuses(Kind kind) const
 {
     const auto bonusAt = [this, kind](size_t valueIndex) { return GetUpgradeBonus(Designs[kind].Upgrade, valueIndex); };
@@ -87,7 +87,7 @@ void StrongholdForces::AddUnit(Kind kind, BaseCharacterController& unit)
 BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 position)
 {
     auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", position);
-    barricade.Object().SetRotation(Mirrored);    // it faces the enemy
+    barricade.Object().SetRotation(Mirrored);    // to face the enemy, who comes from the right
     barricade.Health().Initialize(&barricade, Designs[Barricade].Health);
     AddUnit(Barricade, barricade);
     return barricade;
@@ -134,7 +134,8 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
     }
 }
 
-/// Applies the new level of the upgrade to all living units of this kind. Also heals them, by the bonuses of all levels so far.
+/// Applies the new level of the upgrade to all living units of this kind. Also heals them, by as much as all levels so far have raised
+/// their maximum health.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
     const int healer = PlayerController::Instance()->ViewId();    // the master's player, who has bought the upgrade
@@ -147,8 +148,8 @@ void StrongholdForces::UpgradeUnits(Kind kind)
     }
 }
 
-/// Applies the new level of an upgrade of the HQ: either the automatic repair, or the maximum health. The latter also heals the HQ, by the
-/// bonus of all levels so far.
+/// Applies the new level of an upgrade of the HQ: the automatic repair, or the maximum health. More maximum health also heals the HQ, by as
+/// much as all levels so far have raised it.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     const float bonusOfAllLevels = GetUpgradeBonus(command, OnlyValueIndex);
@@ -188,7 +189,6 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     }
 }
 
-/// Spawns the vehicle or the soldier that this command produces.
 BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) const
 {
     const Vec2 position = m_AllySpawnPoint->Position();

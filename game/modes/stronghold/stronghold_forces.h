@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> m_AllySpawnPoint;    // set by the scene
     Ref<BaseCharacterController> m_HQ;
 
-    /// Returns how many levels of the command the master has bought. It is 0 on all other machines.
+    /// Returns how many levels of the command have been bought. Only known to the master: other machines return 0.
     int Level(StrongholdCommand command) const;
     /// Raises the level of the command by 1 and applies its effects.
     void IncreaseLevel(StrongholdCommand command);

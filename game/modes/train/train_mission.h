@@ -10,7 +10,7 @@ class ColliderTrigger;
 class MissionZones;
 
 struct TrainBoss : UnitDesign {
-    float Damage = 0;             // of the weapon; 0: as set by the weapon
+    float Damage = 0;             // of the boss's weapon; 0: the weapon keeps its own damage
     int StumbleResistance = 0;    // percent
 };
 
@@ -85,7 +85,7 @@ private:
     const TrainDesign& m_Design;
     Ref<MissionZones> m_Zones;
     size_t m_CurrentPhase = 0;
-    int m_CurrentNextPhaseToKill = 0;    // kills that end the current phase; 0: the first kill ends the first phase
+    int m_CurrentNextPhaseToKill = 0;    // kills in the current phase that end it; 0 in the first phase, which ends with the first kill
     int m_KilledInPhase = 0;
     int m_SupplyKillCount = 45;            // kills from one supply drop to the next
     int m_KilledForSupply = 0;             // kills since the last supply drop

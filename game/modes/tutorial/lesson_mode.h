@@ -73,7 +73,6 @@ protected:
 
     /// Whether the player is at `place` or farther to the right.
     bool HasReached(const SceneObject& place) const { return GetPlayerX() >= place.Position().x; }
-    /// Waits until the player has reached `place`.
     Routine CoAwaitArrival(Ref<SceneObject> place)
     {
         co_await Until([this, place] { return HasReached(*place); });

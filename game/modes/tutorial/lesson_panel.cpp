@@ -10,8 +10,8 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keyboard keys that a control on the screen shows. If it is a joystick, `stickKey` selects one of its keys, and
-/// `Key::None` selects all.
+/// Returns the names of the keys that press a control on the screen. Several keys push a joystick: returns only the name of `stickKey`, or
+/// all names if it is `Key::None`.
 std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
 {
     std::vector<std::string> names;
@@ -76,7 +76,6 @@ void LessonPanel::ShowTask(const std::string& text, const std::string& tip, cons
     m_Panel->SetActive(true);
 }
 
-/// Shows an explanation and waits until the player closes it.
 Routine LessonPanel::CoShowExplanation(std::string text)
 {
     ShowTask(text);    // an explanation looks like a task with a close button

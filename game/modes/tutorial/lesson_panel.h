@@ -20,8 +20,8 @@ public:
     Ref<Button> m_CloseButton;
     std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
 
-    /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their
-    /// keys. A joystick has a key for each direction: `stickKey` selects the one to name, and `Key::None` selects all.
+    /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names the
+    /// keys that press them. Several keys push a joystick: the panel names only `stickKey`, or all of them if it is `Key::None`.
     void ShowTask(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
                   Key stickKey = Key::None);
     /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.

@@ -28,7 +28,7 @@ constexpr int LastFightGrenadeChance = 3;    // percent
 constexpr float FirstGroupDelay = 5;         // seconds in which the player can pick up the supplies for the last fight
 constexpr float GroupInterval = 8;           // seconds between two groups of enemies in the last fight
 constexpr int WeaponDropChance = 255;        // percent; from 100 on, the item always drops
-constexpr float NoPause = 0;
+constexpr float NoDelayAfterTask = 0;
 constexpr const char* NoTip = "";
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
@@ -151,8 +151,8 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key JoystickRightKey = Key::D;    // the only key of the joystick that the panel shows for this task
-    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, JoystickRightKey);
+    constexpr Key MoveRightKey = Key::D;    // of the keys that push the joystick, the panel names only this one
+    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, MoveRightKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -200,7 +200,7 @@ Routine Tutorial::CoTeachShooting()
     Start(CoSpawnEnemy({.Door = 0, .DeathCounter = &m_EnemyKilled}));
     Start(CoSpawnEnemy({.Door = 1, .DeathCounter = &m_EnemyKilled}));
     if (!HasFired())    // shows the task again, because the explanation has replaced it
-        co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, [this] { return HasFired(); }, NoPause);
+        co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, [this] { return HasFired(); }, NoDelayAfterTask);
     co_await Until([this] { return m_EnemyKilled >= 2; });
     RestoreHealthAndAmmo();
     co_await Seconds(2);
@@ -221,7 +221,7 @@ Routine Tutorial::CoTeachWeapons()
     };
     co_await m_LessonPanel->CoShowExplanation(Texts().switchInfo);
     m_WeaponArrow->SetActive(true);
-    co_await CoGiveTask({Texts().tryPickupWeapon}, NoTip, hasPickedUpWeapon, NoPause);
+    co_await CoGiveTask({Texts().tryPickupWeapon}, NoTip, hasPickedUpWeapon, NoDelayAfterTask);
     m_WeaponArrow->SetActive(false);
     co_await Seconds(2);
     co_await CoTeachSwappingWeapons();
@@ -250,9 +250,9 @@ Routine Tutorial::CoTeachCrouching()
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
     const auto getCrouchTask = [] {
         const auto& controls = InGameUIManager::Instance();
-        constexpr Key JoystickDownKey = Key::S;    // the only key of the joystick that the panel shows for this task
+        constexpr Key CrouchKey = Key::S;    // of the keys that push the joystick, the panel names only this one
         if (CrouchesByJoystick())
-            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), JoystickDownKey};
+            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), CrouchKey};
         return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};
     };
     co_await CoGiveTaskByOptions(getCrouchTask, Texts().crouchTip, [] { return Player().Crouching(); });
@@ -285,7 +285,7 @@ Routine Tutorial::CoTeachGrenades()
     const auto& display = InGameUIManager::Instance();
     co_await m_LessonPanel->CoShowExplanation(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoGiveTask({Texts().killAndPickupGrenade}, NoTip, [] { return !Player().Supplies().Grenades().empty(); }, NoPause);
+    co_await CoGiveTask({Texts().killAndPickupGrenade}, NoTip, [] { return !Player().Supplies().Grenades().empty(); }, NoDelayAfterTask);
     m_PlayerPickupGrenade = true;    // no more enemies with grenades come
     const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
     UnlockControls(grenadeControls);
@@ -306,7 +306,7 @@ Routine Tutorial::CoTeachHealing()
     UnlockControls(healButton);
     if (player.Health().IsFull())
         TakeSomeHealth();    // so that the medikit has something to heal
-    co_await CoGiveTask({Texts().useMedikit, healButton}, NoTip, [] { return IsPressed(BattleInput::Heal); }, NoPause);
+    co_await CoGiveTask({Texts().useMedikit, healButton}, NoTip, [] { return IsPressed(BattleInput::Heal); }, NoDelayAfterTask);
 }
 
 /// Records that the tutorial is completed. Only the first time brings a reward.

@@ -54,8 +54,8 @@ private:
 
     struct EnemyPlan {
         int Door;             // index of the spawn point behind the door
-        int* DeathCounter;    // one of the counters below; the enemy's death adds 1 to it
-        float SecondsBeforeFirstShot = GameSettings::AIPredelayTimeToAttack * 1.5f;    // with the player in range
+        int* DeathCounter;    // the enemy's death adds 1 to this member, for example `m_EnemyKilled`
+        float SecondsBeforeFirstShot = GameSettings::AIPredelayTimeToAttack * 1.5f;    // for which the player must be in range
         int GrenadeChance = 0;    // chance that the dead enemy leaves a grenade, in percent
     };
     Routine CoSpawnEnemy(EnemyPlan plan);
