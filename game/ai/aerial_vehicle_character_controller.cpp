@@ -101,7 +101,7 @@ void AerialVehicleCharacterController::OnPhysicsStep()
     Body().SetVelocity(m_Movement);
 }
 
-/// Returns the velocity with which the gunship follows the player, unless its target is already in range. After `Retreat`, it flies away.
+/// The gunship follows a player who is far away, but not while its target is in range. After `Retreat`, it flies away.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)

@@ -22,8 +22,7 @@ enum class GearStat {
     FlameDamageTaken,          // from hits by flames
     BurningDamageTaken,        // while the player burns
     PenetratingDamageTaken,    // from shots that have gone through others before
-    DamageTakenReloading,      // while the player reloads
-    DamageTakenLeaping,        // while the player leaps
+    DamageTakenReloading, DamageTakenLeaping,
     DamageTaken,               // always
     // Ammo and protection:
     VestAmmo,                  // only the maximum of the reserve ammo

@@ -39,7 +39,6 @@ struct ItemMarks {
     bool IsSubWeapon = false;    // a gadget that is itself a weapon, mounted below the barrel of another one
     uint32_t PerkBits = 0;       // one bit for each perk whose players find the weapon in supply drops
 
-    /// Whether players with this perk find the weapon in supply drops.
     bool IsInSupplyDropsFor(PerkType perk) const
     {
         const auto bit = static_cast<uint32_t>(perk);

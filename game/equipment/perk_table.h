@@ -40,8 +40,7 @@ enum class PerkStat {
     Absorption,              // added to the share of a hit that the armor absorbs
     Shield,                  // added to the share of a hit that the shield absorbs
     // Damage that the player takes:
-    DamageTakenLeaping,      // while leaping
-    DamageTakenStanding,     // while standing still
+    DamageTakenLeaping, DamageTakenStanding,
     FlameDamageTaken,        // from hits by flames
     BurningDamageTaken,      // while the player burns
     // Rewards and supplies of the player:
@@ -83,7 +82,7 @@ enum class PerkStat {
     DoublePelletsChance,     // chance in percent that a shot has twice as many pellets
     InfernoChance,           // chance in percent that an enemy whom the player kills with flames explodes
     InfernoDamage, InfernoRadius,    // of the explosion that `InfernoChance` causes
-    HealthPerKill, ArmorPerKill,    // health and armor that the player gets for a kill
+    HealthPerKill, ArmorPerKill,
     OverHealFadePerSecond,    // health above the maximum that is lost each second
     HealingEXP,              // EXP for healing another player
     PickupEXP,               // EXP for each armor and medikit that the player picks up

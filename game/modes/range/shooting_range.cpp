@@ -61,7 +61,7 @@ float HealthOf(const TargetDesign& design)
     return std::min(Scaled::Toughness(design.HP), highestHealth);
 }
 
-/// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. They show how tough it is.
+/// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. This gear shows how tough the dummy is.
 void SetGearByDifficulty(HumanoidCharacterController& dummy)
 {
     Equipment hat = Equipment::None, pack = Equipment::None;

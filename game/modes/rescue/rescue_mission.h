@@ -24,7 +24,7 @@ struct RescueDesign {
     int FinalAssaultCyclesPerSpecialEnemy[7];                        // in the final assault, a special enemy comes once in so many cycles
 
     float FinalAssaultCycleSeconds;    // time between two groups of enemies in the final assault
-    int CyclesPerSpecialEnemy;         // before the final assault, a special enemy comes once in so many cycles; 0: only with new phases
+    int CyclesPerSpecialEnemy;         // cycles from one special enemy to the next, before the final assault; 0: only when a phase begins
 };
 
 /// A mission in which the players find a pilot, bring him to a landing zone and hold out until an aircraft picks them up. The final assault

@@ -25,7 +25,7 @@ const SiegeDesign Design{
 };
 
 struct WeaponTier {
-    int MaxFloorLevel;                 // last level on which enemies have these weapons, counted from 0; 99: no limit
+    int MaxFloorLevel;                 // last floor on which enemies have these weapons, counted from 0; 99: no limit
     std::vector<Equipment> Weapons;    // each enemy gets one of these at random
 };
 const WeaponTier WeaponTiers[] = {
@@ -56,7 +56,7 @@ const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
     return tier->Weapons;
 }
 
-/// Adapts health or armor to the difficulty twice, because it matters more in the building than in the street.
+/// Adapts health or armor to the difficulty twice, because the difficulty matters more in the building than in the street.
 float ToughnessInBuilding(float basicValue) { return Scaled::Toughness(Scaled::Toughness(basicValue)); }
 
 /// Returns the spawn data of an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.

@@ -79,7 +79,6 @@ void StealthModeBase::OnGameStart()
     });
 }
 
-/// Creates the security cameras, which can raise the alarm.
 void StealthModeBase::CreateCameras()
 {
     for (const auto& cameraCreator : Scenes::FindAll<StealthCCTVCreator>()) {
@@ -242,7 +241,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     m_CurrentHidable = hidable;
     hidable.ShowExitIndicator();
     auto& player = *PlayerController::Instance();
-    player.Agility().StopLeap();    // otherwise it would go on at `m_HidingDestination`
+    player.Agility().StopLeap();    // otherwise the leap would go on at `m_HidingDestination`
     constexpr bool IsHidden = true;
     Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), IsHidden);
     player.Teleport(m_HidingDestination->Position());    // far below the level, where no enemy sees the player

@@ -26,7 +26,7 @@ public:
     Ref<Label> m_CommandPanelTitleText, m_CommandPanelResourcesText;
     Ref<Button> m_CloseCommandPanelButton, m_CommandPanelProductionButton, m_CommandPanelUpgradesButton;
     Ref<SceneObject> m_CommandPanelItemContainer;
-    std::function<Row(StrongholdCommand)> m_AddRow;    // adds a row to the container
+    std::function<Row(StrongholdCommand)> m_AddRow;
     std::function<void(Button& tab, bool isSelected)> m_SetHighlighted;
     std::function<void(Button& buy, bool isAffordable)> m_ShowAffordable;
 

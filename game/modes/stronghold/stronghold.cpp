@@ -39,8 +39,8 @@ constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};
 
 /// How many additional vehicles a wave has: one number for each of `Stronghold::Vehicles`.
 using VehicleCounts = std::array<int, 3>;
+// One line for each phase, one entry for each difficulty.
 constexpr VehicleCounts ExtraVehicles[4][7] = {
-    // [phase][difficulty]
     {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
     {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
     {{}, {}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {2, 2, 1}, {2, 2, 2}},

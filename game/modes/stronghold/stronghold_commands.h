@@ -24,7 +24,6 @@ enum class StrongholdCommand : int {
 };
 enum class StrongholdCommandType : int { Production = 0, Upgrades = 1 };
 
-/// The price, the texts and the values of a command.
 struct CommandFacts {
     using Texts = decltype(I18N::LanguageScheme::Stronghold);
 

@@ -157,7 +157,7 @@ Routine TrainMission::CoDetonate()
         camera.m_RandomShake = shake;
         const float x = camera.Object().Position().x + EffectRandom::Float(-MaxExplosionOffset, MaxExplosionOffset);
         const float height = EffectRandom::Float(0, 2);
-        InGamePoolManager::Instance().Get("Explosion", {x, height});    // shows an explosion
+        InGamePoolManager::Instance().Get("Explosion", {x, height});
         co_await Seconds(ShakeFadeInterval);
     }
     camera.m_RandomShake = TrainShake;

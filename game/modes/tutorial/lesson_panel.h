@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> m_Panel;
     Ref<Label> m_Text, m_KeysText, m_TipText;
     Ref<Button> m_CloseButton;
-    std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
+    std::function<Ref<Component>(SceneObject& control)> m_AddRing;
 
     /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names the
     /// keys that press them. Several keys push a joystick: the panel names only `stickKey`, or all of them if it is `Key::None`.
