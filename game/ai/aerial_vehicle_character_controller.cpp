@@ -14,7 +14,7 @@ using Weapon::WeaponBase;
 namespace {
 constexpr float UnitsPerSecondAtSpeed1 = 10;    // for `m_MoveSpeed` and `m_FloatSpeed`
 constexpr Vec2 RetreatVelocity{-1, 5};          // units a second
-// Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
+// The velocity changes in each physics step, the tilt in each frame: by this share of the difference to the wanted value.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
 // On machines other than the master, the tilt changes in each frame by the share `RemoteTiltSpeed * Time::Delta()` of the difference.
 constexpr float RemoteTiltSpeed = 10;

@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> m_RotateRoot;                    // the part that tilts during the flight; may be null
     float m_MaxRotateAngle = 5;                       // tilt in degrees during a flight to the left
     float m_MaxBackRotateAngle = -20;                 // tilt in degrees during a flight to the right
-    float m_HoverHorizontalThreshold = 5;             // units in a straight line; the gunship flies towards a player who is farther away
+    float m_HoverHorizontalThreshold = 5;             // units; the gunship flies towards a player who is farther away than this
     float m_HoverVerticalThreshold = 7;               // height above the player at which the gunship hovers, in units
     float m_ReturnYPosition = 20;                     // a gunship that flies away disappears at this height above the player, in units
 

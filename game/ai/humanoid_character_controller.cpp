@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-// Chance in percent for each physics step, so the soldier's average speed lies between a sprint and a tactical sprint.
+// On the highest difficulty, a sprinting soldier has the speed of a tactical sprint in this percentage of the physics steps.
 constexpr int TacticalSprintChance = 50;
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;

@@ -31,8 +31,8 @@ void HumanoidWalkerController::OnInitialize()
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
 }
 
-/// Adds cash to the items that an enemy may drop. The chance is higher if the players have certain skills. In sandbox modes, such as the
-/// shooting range, enemies drop no cash.
+/// Adds cash to the items that an enemy may drop. The skill `LoadsOfMoney` raises the chance. In sandbox modes, such as the shooting
+/// range, enemies drop no cash.
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
@@ -100,8 +100,8 @@ Routine HumanoidWalkerController::CoStun(float seconds)
     m_Stunned = true;
     co_await Seconds(seconds);
     m_Stunned = false;
-    if (m_CurrentWeapon)    // holds the weapon again as before
-        HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
+    if (m_CurrentWeapon)
+        HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);    // he holds the weapon again
     OnRecovered();
 }
 

@@ -99,7 +99,7 @@ enum class PerkStat {
 
 struct PerkEffect {
     PerkStat Stat = PerkStat::None;
-    float Change = 0;        // for each level of the perk, unless it is fixed; effects of privileges and tiers count once
+    float Change = 0;        // for each level of the perk; in privileges, in tiers and with `IsFixed`, the whole change
     bool IsFixed = false;    // the change is the same at all levels
     /// The number in the description for level 1: the change without its sign. A share is converted to percent.
     float DisplayValue() const;

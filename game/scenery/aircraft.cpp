@@ -10,7 +10,7 @@ constexpr float TakeOffSeconds = 7;    // until the aircraft is out of sight
 /// Shows the aircraft and lets it land at this position within `seconds`.
 Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 position, float seconds)
 {
-    aircraft->Object().Parent()->SetPosition(position);    // the animation lands the aircraft at its parent
+    aircraft->Object().Parent()->SetPosition(position);    // where the animation ends
     aircraft->Object().SetActive(true);
     aircraft->SetSpeed(aircraft->ClipLength("Landing") / seconds);    // the animation then takes `seconds`
     aircraft->Play("Landing");

@@ -26,7 +26,7 @@ public:
     // Set by the level.
     Ref<SceneObject> m_Destination;
     TransitionType m_TransitionType = TransitionType::Unknown;
-    bool m_IsSilent = false;    // an open passage: no door sound
+    bool m_IsSilent = false;    // true: an open passage, without the sound of a door
 
     std::string InteractMessage() const override;
 

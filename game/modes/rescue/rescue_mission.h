@@ -36,7 +36,7 @@ public:
     Ref<Animator> m_ReinforcementHelo, m_ExtractionOsprey;
     Ref<Animator> m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3;
     Ref<SceneObject> m_AllyPilotSpawnPoint, m_EscapeOspreyLandingPosition;
-    Ref<SceneObject> m_EscapePlayerPosition;    // the hidden cabin for `Passenger`
+    Ref<SceneObject> m_EscapePlayerPosition;    // out of sight; the players wait there during the flight
     Ref<ColliderTrigger> m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger;
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;
 
@@ -54,8 +54,8 @@ protected:
     /// Spawns a strong enemy: an armed pickup truck or a giant zombie.
     virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
-    /// Returns `basicSpeed`, multiplied by a factor. Before the final assault, the factor is that of `Scaled::Speed`. In the final assault,
-    /// it is the same on all difficulties except `Extreme`.
+    /// Returns the speed of an enemy: `basicSpeed`, adapted to the difficulty by `Scaled::Speed`. In the final assault, enemies are faster
+    /// than `basicSpeed` instead, by the same factor on all difficulties except `Extreme`.
     float GetEnemySpeed(float basicSpeed) const;
     /// Returns the additional health of the next enemy. It is 0 until the extraction aircraft has landed, and then grows by
     /// `step` with each call.

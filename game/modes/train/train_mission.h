@@ -39,7 +39,7 @@ public:
     };
 
     // Set by the scene.
-    Ref<SceneObject> m_PlayerStartingPosition, m_EscapePlayerPosition;    // the hidden cabins for `Passenger`
+    Ref<SceneObject> m_PlayerStartingPosition, m_EscapePlayerPosition;    // out of sight; the players wait there during the flights
     Ref<Animator> m_SpawnHelicopter, m_EscapeHelicopter;
     std::vector<MiniBossTriggerGroup> m_MiniBossTriggers;
     Ref<ColliderTrigger> m_BombPlantTrigger, m_EscapeTrigger;

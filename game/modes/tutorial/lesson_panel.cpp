@@ -85,7 +85,7 @@ Routine LessonPanel::CoShowExplanation(std::string text)
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
-    m_CanClose = true;    // also with the back key, or by walking away
+    m_CanClose = true;    // the player can now also use the back key, or walk away
     co_await Until([this] { return !m_IsExplaining; });
 }
 
