@@ -22,24 +22,24 @@ Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
-/// Returns which is newer: the cloud save or the local profile. The one with more play time is newer, and a missing cloud save is older. If
-/// the cloud save is damaged or from another account, returns that instead.
-CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
+/// Returns which is newer, the cloud save or the local profile: the one with more play time. If the cloud save is damaged or belongs to
+/// another account, they can't be compared, and the result is `CloudIsDamaged` or `OtherAccount`.
+CloudDataManager::Comparison CloudDataManager::Compare(const CloudSave& save)
 {
     if (save.IsDamaged)
-        return Newer::Damaged;
+        return Comparison::CloudIsDamaged;
     if (!save.Data)
-        return Newer::Local;
+        return Comparison::LocalIsNewer;
     const auto& local = PlayerDataManager::SavedData();
     const auto& cloud = *save.Data;
     const bool haveOwners = !local.LoginID.empty() && !cloud.LoginID.empty();
     if (haveOwners && local.LoginID != cloud.LoginID)
-        return Newer::OtherAccount;
+        return Comparison::OtherAccount;
     if (cloud.totalPlayTime < local.totalPlayTime)
-        return Newer::Local;
+        return Comparison::LocalIsNewer;
     if (cloud.totalPlayTime > local.totalPlayTime)
-        return Newer::Cloud;
-    return Newer::Neither;
+        return Comparison::CloudIsNewer;
+    return Comparison::SameAge;
 }
 
 void CloudDataManager::AllowOverwriting() { Instance().m_OverwrittenAccount = GamesService::Current().UserId(); }
@@ -79,8 +79,8 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
     const CloudSave save = co_await Load();
     if (save.Data) {
         PlayerDataManager::SetSavedData(*save.Data);
-        PlayerDataManager::Instance().Migrate();    // an older version of the game may have saved it
-        AssignProfileToAccount();                   // also saves it on this machine
+        PlayerDataManager::Instance().Migrate();    // an older version of the game may have saved the profile
+        AssignProfileToAccount();                   // also saves the profile on this machine
     }
     answer.Give(save.Data.has_value());
 }
@@ -97,7 +97,7 @@ Answer<bool> CloudDataManager::Save()
     if (!service.IsSignedIn() || mustKeepCloudSave)
         answer.Give(false);
     else
-        Instance().Start(Instance().CoCompareAndSave(answer));
+        Instance().Start(Instance().CoCompareAndSave(answer));    // finds out whether the cloud save may be overwritten
     return answer;
 }
 
@@ -105,19 +105,19 @@ Answer<bool> CloudDataManager::Save()
 Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
 {
     const CloudSave save = co_await Load();
-    if (!save.HasAnswer()) {
-        answer.Give(false);    // the next save tries again
+    if (!save.HasServiceAnswered()) {
+        answer.Give(false);    // the next call of `Save` tries again
         co_return;
     }
     switch (Compare(save)) {
-    case Newer::Neither:
-    case Newer::Local:
+    case Comparison::SameAge:
+    case Comparison::LocalIsNewer:
         AllowOverwriting();
         answer.Give(co_await WriteProfile());
         break;
-    case Newer::Cloud:
-    case Newer::OtherAccount:
-    case Newer::Damaged:
+    case Comparison::CloudIsNewer:
+    case Comparison::OtherAccount:
+    case Comparison::CloudIsDamaged:
         ForbidOverwriting();
         answer.Give(false);
         break;

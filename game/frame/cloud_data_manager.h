@@ -12,21 +12,21 @@ namespace Korvane {
 class CloudDataManager : public PersistentManager<CloudDataManager> {
 public:
     struct CloudSave {
-        bool WasRead = false;              // false if the service hasn't answered, or if the save is damaged
+        bool WasRead = false;              // also true for an empty slot; false if the service hasn't answered or the save is damaged
         bool IsDamaged = false;            // there is a save, but it can't be decoded
         std::optional<PlayerData> Data;    // nullopt if there is no save yet, or if it wasn't read
 
         /// Whether the service has answered. The answer can be a save, a damaged save or an empty slot.
-        bool HasAnswer() const { return WasRead || IsDamaged; }
+        bool HasServiceAnswered() const { return WasRead || IsDamaged; }
     };
     static Answer<CloudSave> Load();
     static Answer<CloudSave> LoadSnapshot();
 
-    /// Which profile is newer: that of this machine or the cloud save. If the cloud save belongs to another account or is damaged,
+    /// Whether the profile of this machine or the cloud save is newer. If the cloud save belongs to another account or is damaged,
     /// the player has to choose one of them.
-    enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount, Damaged };
+    enum class Comparison : uint8_t { SameAge, LocalIsNewer, CloudIsNewer, OtherAccount, CloudIsDamaged };
     /// Compares the cloud save with the profile in use. The one with more play time is the newer one.
-    static Newer Compare(const CloudSave& save);
+    static Comparison Compare(const CloudSave& save);
 
     /// Saves the profile in use to the cloud. The answer is false if it wasn't saved: nobody is signed in, the service has
     /// failed, or the existing cloud save is kept.

@@ -31,7 +31,7 @@ bool EqualsLocalProfile(PlayerData cloudSave)
 
 bool IsFromOtherAccount(const CloudDataManager::CloudSave& save)
 {
-    return CloudDataManager::Compare(save) == CloudDataManager::Newer::OtherAccount;
+    return CloudDataManager::Compare(save) == CloudDataManager::Comparison::OtherAccount;
 }
 }
 

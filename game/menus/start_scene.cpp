@@ -52,7 +52,7 @@ void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    const bool isAcceptedForAccount = CloudDataManager::MayOverwrite();    // after a comparison with the account's cloud save
+    const bool isAcceptedForAccount = CloudDataManager::MayOverwrite();    // true after the profile was compared with the cloud save
     if (SocialManager::Authenticated() && (owner.empty() || isAcceptedForAccount))
         owner = GamesService::Current().UserId();
     profiles.Migrate();
@@ -118,7 +118,7 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    // After the choice, the game may overwrite the cloud save until the program ends.
+    // Once one of the profiles was chosen, `MayOverwrite` is true until the program ends.
     const bool wasProfileChosen = CloudDataManager::MayOverwrite();
     if (SocialManager::Authenticated() && !wasProfileChosen)
         co_await CoResolveConflicts();
@@ -130,20 +130,21 @@ Routine StartScene::CoResolveConflicts()
 {
     SetLoadState(LoadState::LoadData);
     const auto cloud = co_await CloudDataManager::Load();
-    if (!cloud.HasAnswer()) {
+    if (!cloud.HasServiceAnswered()) {
         Log::Line("Failed to get cloud data, just pass conflict resolving.");
-        co_return;    // the next save tries again to read the cloud save, before it overwrites it
+        co_return;    // nothing is lost: the game reads the cloud save again before it overwrites it
     }
     SetLoadState(LoadState::ResolvingConflicts);
-    const auto newer = CloudDataManager::Compare(cloud);
-    Log::Line("Resolving Conflict: " + EnumName(newer));
-    const bool isComparable = newer != CloudDataManager::Newer::OtherAccount && newer != CloudDataManager::Newer::Damaged;
+    const auto comparison = CloudDataManager::Compare(cloud);
+    Log::Line("Resolving Conflict: " + EnumName(comparison));
+    using enum CloudDataManager::Comparison;
+    const bool isComparable = comparison != OtherAccount && comparison != CloudIsDamaged;
     if (!isComparable) {
         CloudDataManager::ForbidOverwriting();
         m_MustAskAboutCloudSave = true;
         co_return;
     }
-    if (newer == CloudDataManager::Newer::Cloud) {
+    if (comparison == CloudIsNewer) {
         PlayerDataManager::SetSavedData(*cloud.Data);
         PlayerDataManager::Instance().SaveLocally();
     }
@@ -163,7 +164,7 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
     ShowFirstView();
-    View::ShowDisconnectReason();    // if the last battle was interrupted
+    View::ShowDisconnectReason();    // does nothing unless the last battle was interrupted
     if (m_MustAskAboutCloudSave)
         m_GameDataPage->CheckDataConflicts();
 
