@@ -70,7 +70,8 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
     m_OnBought.Raise();
 }
 
-/// Whether the player has bought each ability in the list. The profile contains only those for the next match.
+/// Whether the player has bought all abilities in the list. The profile contains no other abilities, so it is enough to compare the
+/// numbers.
 bool AbilityShop::AreAllAbilitiesBought() const
 {
     return m_ListedAbilityCount > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilityCount;

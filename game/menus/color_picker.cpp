@@ -20,7 +20,6 @@ void ColorPicker::Initialize()
     }
 }
 
-/// Opens the panel with the colors, or closes it if it is open.
 void ColorPicker::Toggle()
 {
     AudioManager::PlayClickSound();
@@ -28,7 +27,7 @@ void ColorPicker::Toggle()
     m_Container->SetActive(opens);
     if (!opens)
         return;
-    // Until the player has chosen a color, the room gives the soldier one.
+    // A player who hasn't chosen a color yet gets one from the room. In this case, that color is marked.
     const bool hasChosenColor = PrefsData::ColorChosen.Get();
     ShowCheckMark(hasChosenColor ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
 }

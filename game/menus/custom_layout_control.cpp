@@ -8,7 +8,7 @@
 
 namespace Korvane::View {
 namespace {
-/// Returns the center of a control such that both its ends are inside the window. A control that is too large begins at 0.
+/// Returns `center`, moved so that both ends of the control are inside the window. A control that is too large begins at 0.
 float KeepInside(float windowSize, float center, float halfSize)
 {
     const float min = halfSize;
@@ -35,10 +35,11 @@ void CustomLayoutControl::Reinitialize()
     ScaledObject().SetLocalScale(StoredScale());
     const Vec2 defaultPosition = DefaultPosition();
     MoveTo({Preferences::GetFloat(KeyX(), defaultPosition.x), Preferences::GetFloat(KeyY(), defaultPosition.y)});
-    m_LastDefaultPosition = defaultPosition;    // `OnFrame` compares it, to notice that the window has another shape
+    m_LastDefaultPosition = defaultPosition;    // lets `OnFrame` notice that the window has another shape
 }
 
-/// Applies the stored position again if the shape of the window has changed: this moves the control together with its default position.
+/// If the shape of the window has changed, the layout has moved the control together with its default position. Applies the stored position
+/// again, or the new default one.
 void CustomLayoutControl::OnFrame()
 {
     constexpr float Tolerance = 0.5f;    // units of the interface

@@ -44,7 +44,8 @@ constexpr int BarSteps = 30;
 constexpr float FastTimeScale = 3;
 constexpr float MinMusicVolume = 0.01f;    // below this, the player has turned the music off
 constexpr float MaxMusicVolumeAtLevelup = 0.5f;
-/// How often an ad pays three times the cash instead of twice. The setting is the highest number from 0 to 99 that wins.
+/// Percent of the ads that pay three times the cash instead of twice. `TripleCashRewardChance` is the highest number from 0 to 99 that
+/// wins.
 constexpr int TripleCashPercent = GameSettings::TripleCashRewardChance + 1;
 
 std::string PerkLevelText(PerkType perk, int level, int tier)
@@ -74,7 +75,6 @@ std::string ExpLine(const std::string& name, int amount)
     return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount));
 }
 
-/// Returns the lines that describe the match.
 std::vector<std::string> MatchLines(const GameResultData& result)
 {
     const auto& texts = LanguageManager::Data();
@@ -86,7 +86,6 @@ std::vector<std::string> MatchLines(const GameResultData& result)
             FormatText("{0}: {1}", labels.estimatedTime, PlayTimeText(result.PlayTime))};
 }
 
-/// Returns the lines that list the rewards of the match.
 std::vector<std::string> RewardLines(const GameResultData& result)
 {
     const auto& labels = LanguageManager::Data().gameResult;
@@ -128,7 +127,7 @@ void GameResult::OnStart()
         SceneLoader::LoadScene("Start");
         return;
     }
-    View::ShowDisconnectReason();    // only if the match was interrupted
+    View::ShowDisconnectReason();    // does nothing unless the match was interrupted
     m_Result = *GlobalData::GameResultData;
     GlobalData::GameResultData.reset();    // each result is shown only once
     Prepare();
@@ -173,7 +172,7 @@ void GameResult::ConnectButtons()
     });
     m_ReplayButton->OnClick().Add(this, [this] {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        m_GameResultAbilityView->Show();
+        m_GameResultAbilityView->Show();    // sells abilities, then starts the same match again
     });
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
 
@@ -315,7 +314,7 @@ void GameResult::ShowButtons()
     if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
         show(*m_ReplayButton, texts.replay);
     const auto& client = RoomClient::Main();
-    const bool isOnline = client.IsConnected() && !client.IsOffline();    // a match without a server is "offline", but also connected
+    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
     show(*m_ExitButton, isOnline ? texts.BackToLobby : texts.backToMain);
 }
 
@@ -327,7 +326,7 @@ void GameResult::ShowPopups()
     const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
     const bool hasEarnedPrivilege = m_Perk.HasPrivilege() && !hadMaxLevelBefore;
     if (hasEarnedPrivilege) {
-        AudioManager::StopMusicWithFadeOut();    // the popup starts it again when it closes
+        AudioManager::StopMusicWithFadeOut();    // the popup starts the music again when it closes
         m_GameResultPrivilegeView->Show();
     }
 }
@@ -341,7 +340,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     m_LevelUpRewardAnimator->CrossFade("Show", Animator::ImmediateFade);
 }
 
-/// Shows an ad. If the player has watched it, pays the match's cash again, `m_CashRewardRate` times.
+/// Shows an ad. If the player has watched it, pays `m_CashRewardRate` times the cash of the match, in addition to that cash.
 Routine GameResult::CoShowAds()
 {
     if (!AdvertisementsManager::IsAdsReady()) {
@@ -360,7 +359,7 @@ Routine GameResult::CoShowAds()
     const int cash = (m_Result.RewardCash + m_Result.ExtraCash) * m_CashRewardRate;
     auto& profile = PlayerDataManager::SavedData();
     ++profile.Analytics.WatchRewardIncreaseAds;
-    profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);    // in spite of its name, not for level-ups
+    profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);    // not for level-ups, in spite of the type's name
     PlayerDataManager::Instance().Save();
     ShowReward(LanguageManager::Data().gameResult.adsReward, cash);
 }

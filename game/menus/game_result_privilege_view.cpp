@@ -13,7 +13,7 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float HighlightDelay = 1.6f;    // seconds from the start of the animation to its highlight
+constexpr float HighlightDelay = 1.6f;    // seconds from the start of the animation to the sound of its highlight
 }
 
 void GameResultPrivilegeView::OnStart()

@@ -47,8 +47,9 @@ void HorizontalSelector::SetValue(const std::string& key, const std::string& val
         if (m_Data[i].key != key)
             continue;
         m_Data[i].value = value;
-        if (static_cast<int>(i) == m_Index)
-            UpdateData();    // the changed text is visible
+        const bool isShown = static_cast<int>(i) == m_Index;
+        if (isShown)
+            UpdateData();
     }
 }
 

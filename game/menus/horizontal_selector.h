@@ -19,7 +19,7 @@ struct HorizontalSelectorData {
 /// Arguments: the key, the value and the index of the chosen entry.
 using HorizontalSelectorEvent = Event<const std::string&, const std::string&, int>;
 
-/// Shows one of several values between two arrow buttons. `OnChanged` is raised only by the arrow buttons, before the new value is shown.
+/// Shows one of several values between two arrow buttons. Only a press of these buttons raises `OnChanged`, before the new value is shown.
 class HorizontalSelector : public Component {
 public:
     // Set in `content/screens`.
@@ -35,7 +35,7 @@ public:
     void MovePrevious() { Move(-1); }
     void MoveNext() { Move(1); }
     void SetIndex(int index);
-    /// Keeps the index if no entry has this key.
+    /// Chooses the entry with this key. If there is none, the chosen entry stays the same.
     void SetIndexByKey(const std::string& key);
     /// Changes the text of all entries with this key.
     void SetValue(const std::string& key, const std::string& value);

@@ -26,12 +26,11 @@ void InGamePauseView::OnInitialized()
     openOnClick(m_OptionsButton, m_OptionsView);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
 
-    // The host of a room is its master.
     const bool isHost = MultiplayerManager::IsMultiplayer() && NetworkComponent::IsMaster();
     m_AdminButton->Object().SetActive(isHost);
     m_BackToLobbyButton->Object().SetActive(isHost);
     openOnClick(m_AdminButton, m_AdminView);
-    m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);    // ends the match for all players of the room
+    m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);
 }
 
 void InGamePauseView::OnLanguageChanged(const LanguageScheme&) { m_Jukebox->UpdateTexts(); }

@@ -11,7 +11,6 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// A piece of music.
 struct JukeboxRecord {
     std::string Name;
     Sound Music;

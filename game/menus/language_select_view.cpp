@@ -20,8 +20,8 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // The back key does the same as in the main menu, which is already open behind this screen. Without this receiver, the key would close
-    // a popup of the main menu that the player hasn't seen yet.
+    // The main menu is already open behind this screen. The back key goes to the main menu itself, not to its popups, which the player
+    // hasn't seen yet.
     const auto isOpen = [this] { return IsShown(); };
     const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
     EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);
@@ -40,7 +40,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     m_PlayButton->SetInteractable(true);
     for (const auto& [buttonLanguage, button] : m_LanguageButtons)
         m_SetHighlighted(*button, buttonLanguage == language);
-    m_ViewObject->Get<KeyNavigation>()->ClearSelection();    // the Return key now presses the play button
+    m_ViewObject->Get<KeyNavigation>()->ClearSelection();    // while no control is selected, the Return key presses the play button
 
     using enum I18N::Language;
     const bool isTranslatedByPlayers = language == Turkish || language == Taiwanese || language == Russian || language == Chinese;

@@ -42,7 +42,7 @@ void OptionsBase::OnInitialized()
     UpdateInputControl();
 }
 
-/// Fills the selectors of the pages and the options. `OnLanguageChanged` sets the texts of their entries.
+/// Adds the entries to all selectors, still without texts: `OnLanguageChanged` sets these.
 void OptionsBase::InitializeSelectors()
 {
     constexpr const char* NoText = "";
@@ -61,7 +61,7 @@ void OptionsBase::InitializeSelectors()
         selector.OnChanged().Add(this, [this, &option](const auto& /*key*/, const auto& /*text*/, int index) {
             AudioManager::PlayClickSound();
             option.Set(index);
-            UpdateInputControl();    // the option may be the movement control
+            UpdateInputControl();    // the player may have changed the movement control
         });
     }
 }
@@ -77,7 +77,7 @@ void OptionsBase::OnShow()
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(static_cast<int>(m_OptionType));
     ShowActiveContainer();
-    AudioManager::Load();    // the stored volumes, because a fade-out may have lowered the one of the music
+    AudioManager::Load();    // restores the stored volumes, since a fade-out may have lowered the music
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
     m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
 }

@@ -19,7 +19,7 @@ public:
     Ref<ViewBase> m_LayoutCustomizeView;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
     std::vector<Ref<SceneObject>> m_Containers;                    // the pages; index: `OptionType`
-    std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // same indices as `PlayerOptions`
+    std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // one for each option, in the order of `PlayerOptions`
     Ref<Slider> m_MusicVolumeSlider, m_SFXVolumeSlider;
     Ref<Button> m_LayoutCustomizingButton;
 

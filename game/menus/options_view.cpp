@@ -52,7 +52,8 @@ void OptionsView::UpdateDebugConsole()
     m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
 }
 
-/// Enables the debug console. If it is enabled already, asks whether to disable it and to hide the button for it.
+/// Enables the debug console. If it is enabled already, asks whether to disable it. This also ends debug mode, so that the button for it
+/// disappears.
 Routine OptionsView::CoToggleDebugConsole()
 {
     AudioManager::PlayClickSound();
@@ -60,7 +61,7 @@ Routine OptionsView::CoToggleDebugConsole()
         DebugConsole::Enable();
     } else if (co_await Dialog::Confirm({"If you disable the debug console, it also ends debug mode."})) {
         AudioManager::PlayClickSound();
-        DebugConsole::DisableDebugMode();    // the button is only visible in debug mode
+        DebugConsole::DisableDebugMode();
         DebugConsole::Disable();
     } else {
         AudioManager::PlayCancelSound();

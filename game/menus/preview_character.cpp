@@ -20,7 +20,7 @@ namespace {
 /// beside the soldier.
 std::string PostureWith(const Weapon::WeaponBase& weapon, Equipment item)
 {
-    constexpr float MaxLoweredLength = 0.8f;    // units that the weapon's drawing reaches forward from its origin
+    constexpr float MaxLoweredLength = 0.8f;    // units from the weapon's origin to the front end of its drawing
     const auto patrol = AnimationFor(weapon, Weapon::WeaponAction::Patrol);
     const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
     if (isRifle && InHandDrawing(*FindItem(item)).Bounds().Max.x > MaxLoweredLength)

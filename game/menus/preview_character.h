@@ -31,7 +31,7 @@ public:
     Ref<Sprite> m_BallisticShield;
 
 private:
-    /// Returns the primary weapon, which the soldier holds.
+    /// Replaces both weapons. Returns the primary one, which the soldier holds.
     Weapon::WeaponBase& ReplaceWeapons(const WeaponEquipment& items);
     static Weapon::WeaponBase& CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets);
     static void AttachTo(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder);

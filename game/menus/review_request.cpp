@@ -26,7 +26,6 @@ void ReviewRequest::Initialize()
         Ask();
 }
 
-/// Asks the player whether to review the game in the store.
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;

@@ -14,7 +14,7 @@ void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this
 /// Sets the texts now, because the season wasn't known yet when the screen was initialized.
 void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
 
-/// Shows the texts of the current season. The gift is only announced until the player has received it, once a year.
+/// Shows the texts of the current season. The gift is only mentioned if the player hasn't received it this year.
 void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto* season = Season::Current();

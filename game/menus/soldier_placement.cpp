@@ -41,7 +41,7 @@ void SoldierPlacement::MoveSoldierTo(float x) const
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", isRunning);
         figure->SetBool("Sprinting", isRunning);
-        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // in units of the unscaled figure
+        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // the animator ignores the soldier's scale
         figure->SetGroundSpeed(isRunning ? groundSpeed : 0);
     }
 }

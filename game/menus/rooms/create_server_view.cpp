@@ -35,7 +35,8 @@ constexpr struct {
 
 const auto& Texts() { return LanguageManager::Data().CreateServerView; }
 
-/// `text` contains digits only. If it is empty or too large for an `int`, returns a level above the maximum.
+/// Returns the level in `text`, which contains only digits. If the text is empty or too large for an `int`, returns a level above the
+/// maximum.
 int ParseLevel(const std::string& text)
 {
     int level = 0;

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float CameraLowering = 2.4f;    // units of the world; the ground appears higher by this much
+constexpr float CameraLowering = 2.4f;    // units of the world; the lower the camera, the higher the ground appears on the screen
 }
 
 void LobbyStage::OnEnable()

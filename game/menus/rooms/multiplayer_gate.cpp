@@ -21,11 +21,10 @@ using Multiplayer::MultiplayerManager;
 using View::ShowError;
 
 namespace {
-constexpr float RequestDelay = 5;    // seconds before a request about an account
+constexpr float RequestDelay = 5;    // seconds
 
 const auto& Texts() { return LanguageManager::Data().mainView; }
 
-/// Returns the text that tells a banned player the reason for the ban.
 std::string GetBannedReason(Multiplayer::NetworkBannedReason reason)
 {
     using enum Multiplayer::NetworkBannedReason;
@@ -67,7 +66,6 @@ void ForgetAccount()
     View::TopBarView::UpdateUserName();
 }
 
-/// Returns the message for a registration that the web service has refused.
 const std::string& GetRegistrationErrorMessage(HttpRegisterUserResult result)
 {
     switch (result) {

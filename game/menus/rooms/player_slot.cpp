@@ -25,7 +25,7 @@ using Multiplayer::ReadProperty;
 
 namespace {
 constexpr float FeetHeight = 372;    // units of the interface above the lower edge of the screen: just above the cards
-constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // of the bar behind the player's name
+constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // tints of the bar behind the name
 constexpr PerkType PerksWithDedicatedEquipment[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
 
 View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
@@ -124,7 +124,6 @@ void PlayerSlot::ShowPlayer()
     m_ChangingEquipment->SetActive(isChangingEquipment);
 }
 
-/// Shows the player's perk, both weapons with their attachments, and the other equipment.
 void PlayerSlot::ShowLoadout()
 {
     const auto loadout = Multiplayer::LoadoutOf(m_Player);
@@ -228,9 +227,10 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
     m_WeaponUpgradeDetail->SetActive(true);
 }
 
-// Showing the player's soldier, which belongs to the scene behind the interface.
+// Placing the player's soldier, which is an object of the scene and not of the interface.
 
-/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment if necessary.
+/// Keeps the player's soldier above the card, or hides it if the slot is empty. After a call of `Show`, also updates the card and the
+/// soldier's equipment.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;

@@ -131,7 +131,7 @@ Routine RoomControlPanel::CoUnban()
     const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*selected));
     AudioManager::PlayClickSound();
     const auto question =
-        FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice());    // names aren't unique
+        FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice());    // the ID distinguishes equal names
     const bool isConfirmed = co_await Dialog::Confirm({question});
     if (!isConfirmed) {
         AudioManager::PlayCancelSound();

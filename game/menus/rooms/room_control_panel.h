@@ -14,7 +14,7 @@ namespace View {
 class ViewBase;
 }
 
-/// The host's settings in the lobby. One page changes the next match, one kicks or bans players, and one lifts bans.
+/// The panel in the lobby for the host. One page changes the settings of the next match, one kicks or bans players, and one lifts bans.
 class RoomControlPanel : public Component {
 public:
     // Set in `content/screens`.

@@ -55,8 +55,8 @@ std::string GetDifficultyColor(Difficulty difficulty)
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
 }
 
-/// Returns the message for a connection that was lost or couldn't be made. `canCorrectAddress`: whether no connection was made to a server
-/// whose address the player has entered, so that another address may help.
+/// Returns the message for a connection that was lost or couldn't be made. `canCorrectAddress`: whether the connection may have failed
+/// because the player has entered a wrong address.
 std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddress)
 {
     if (cause.starts_with(ClosingCause::OtherVersion))
@@ -105,7 +105,7 @@ void ServerListView::OnInitialized()
     onClickWithSound(m_ReportUserButton, [this] { m_UserReport->Open(); });
     onClickWithSound(m_RegionControlApplyButton, [this] { ApplyRegion(); });
     m_ServerAddressField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
-    m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);    // plays another sound itself
+    m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);    // plays its own sound
     m_RegionControlRegionSelector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_UserReport->Initialize(m_LoadingScreen);
 
@@ -278,7 +278,7 @@ void ServerListView::HandleJoinedLobby()
 {
     m_LoadingScreen.Hide();
     const bool wasReadyInLastRoom = MultiplayerManager::ReadyToPlay;
-    if (wasReadyInLastRoom) {    // the next room begins with a player who isn't ready
+    if (wasReadyInLastRoom) {    // in the next room, the player has to get ready again
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
@@ -386,7 +386,6 @@ Routine ServerListView::CoJoin(std::string name)
     ConnectToServer(name);    // joins the room
 }
 
-/// Asks for the password of a private room and joins the room.
 Routine ServerListView::CoJoinWithPassword(std::string name)
 {
     AudioManager::PlayClickSound();

@@ -157,8 +157,8 @@ void ServerLobbyView::SetUpForRoom()
     ResetChat(isBackFromMatch);
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;
-    MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets who had loaded the last battle
-    GlobalData::GameMode = GameMode::Bodycount;              // other modes may block slots on the equipment screen
+    MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets which players had loaded the last battle
+    GlobalData::GameMode = GameMode::Bodycount;              // until the match starts: a mode that blocks no slots on the equipment screen
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
         PublishPlayerCount();
@@ -389,7 +389,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     // The length and the spawn speed can be chosen only in single play.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    int playerID = 0;    // counts the players, so that each one gets another spawn point
+    int playerID = 0;    // another number for each player, by which the match chooses the spawn point
     for (const RoomPlayer& player : client.Players()) {
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
@@ -451,7 +451,7 @@ void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
     UpdatePlayButton();
 }
 
-/// Called only if the room is lost. If the player leaves the room, this screen ignores the event.
+/// Called if the room is lost. If the player leaves the lobby, `OnHide` turns off the events before it leaves the room.
 void ServerLobbyView::HandleLeftRoom()
 {
     AudioManager::PlayErrorSound();

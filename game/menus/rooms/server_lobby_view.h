@@ -84,7 +84,7 @@ private:
     inline static ChatHistory s_ChatHistory;
 
     bool m_KeepConnect = false;             // whether to stay in the room when this screen is hidden
-    bool m_IsPlayerCountPending = false;    // whether `PublishPlayerCount` was called and hasn't sent yet
+    bool m_IsPlayerCountPending = false;    // whether `PublishPlayerCount` will send the number of players soon
     RoutineHandle m_CoAskLeave;
 };
 }

@@ -45,7 +45,7 @@ constexpr std::string SkillTexts::* SkillNames[] = {
 
 const auto& Texts() { return LanguageManager::Data().UserProfile; }
 
-/// Returns "0" for a number that isn't finite, since other players' machines may publish any value.
+/// Returns the rounded number, or "0" if it isn't finite: other players' machines may publish any value.
 std::string RoundedText(float number) { return GroupedNumber(std::llround(std::isfinite(number) ? number : 0)); }
 std::string ValueLine(const std::string& name, const std::string& value)
 {
@@ -73,7 +73,7 @@ std::string LevelList(const std::string& title, int totalLevel, const std::vecto
     return LevelLine(title, totalLevel, maxTotal) + lines;
 }
 
-/// Returns the sum of the levels that the skills of a group can have.
+/// Returns the sum of the highest levels that the skills of a group can have.
 int MaxLevelOfSkillGroup(size_t group)
 {
     int sum = 0;
@@ -101,15 +101,15 @@ std::string ModeAndPerkLines(const PropertyTable& properties, const std::string&
     return ValueLine(Texts().GameMode, modeName) + "\n" + ValueLine(Texts().Perk, perkText);
 }
 
-/// Returns the weapon with which the player made the strongest hit. Returns `None` if the weapon isn't sold, since it has no name then. An
-/// example is a grenade launcher that is built into a rifle.
+/// Returns the weapon of the player's strongest hit, or `None` if the weapon isn't sold. Such a weapon has no name, for example a grenade
+/// launcher that is built into a rifle.
 Equipment BestDamageWeapon(const PropertyTable& properties)
 {
     const auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
     return IsSold(weapon) ? weapon : Equipment::None;
 }
 
-/// `None` stands for a weapon that isn't sold.
+/// `weapon` is `None` if the weapon isn't sold.
 bool HasOnlySquarePicture(Equipment weapon)
 {
     return weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
@@ -164,7 +164,6 @@ void UserProfilePanel::ShowNames(const RoomPlayer& player) const
     m_UserIDAndNicknameText->SetText(idLine + ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
 }
 
-/// Shows how many matches the player has played, and how many enemies the player has killed.
 void UserProfilePanel::ShowTotals(const PropertyTable& properties) const
 {
     const auto countText = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
@@ -174,7 +173,6 @@ void UserProfilePanel::ShowTotals(const PropertyTable& properties) const
                               ValueLine(Texts().TotalZombieKills, countText("TotalZombieKills")));
 }
 
-/// Lists the levels of the player's upgrades and groups of skills.
 void UserProfilePanel::ShowLevels(const RoomPlayer& player) const
 {
     const auto& texts = LanguageManager::Data();

@@ -8,8 +8,8 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// Shows a player's profile in the lobby: totals, best results, upgrades and skills, as that player's machine has published them. The texts
-/// don't change while the panel is open.
+/// Shows a player's profile in the lobby: totals, best results, upgrades and skills, as that player's machine has published them. While the
+/// panel is open, it doesn't show later changes.
 class UserProfilePanel : public Component {
 public:
     // Set in `content/screens`.

@@ -60,7 +60,7 @@ void UserReport::Open()
                                   LanguageManager::Data().Multiplayer.ServerName, ToDisplayName(user.ServerName, RoomNameWidth)));
     }
     const auto& reasons = LanguageManager::Data().Multiplayer.NetworkBannedReason;
-    // The web service gets the index of the chosen reason, so their order must stay the same.
+    // The web service gets the index of the chosen reason, so the order of the reasons must stay the same.
     m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});
     constexpr int FirstReason = 0;
     m_ReportUserReasonDropdown->SetSilently(FirstReason);

@@ -56,12 +56,12 @@ RoomPlayer UsersPage::CurrentStateOf(const RoomPlayer& listed)
     return current ? *current : listed;
 }
 
-/// Kicks the player. Returns whether this has worked. A ban also works if the player has left already.
+/// Kicks or bans the player. Returns whether this has worked. A player who has left can still be banned, but not kicked.
 bool UsersPage::TryRemove(const RoomPlayer& player, Removal removal)
 {
     auto& client = RoomClient::Main();
     const bool isBan = removal == Removal::Ban;
-    if (isBan)    // before the kick: then the server tells the player that it is a ban
+    if (isBan)    // before the kick, so that the server tells the player about the ban
         Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
     const bool isKicked = client.KickPlayer(player.Number);
     const bool hasLeft = !client.FindPlayer(player.Number);
