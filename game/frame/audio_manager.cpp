@@ -36,7 +36,7 @@ void AudioManager::PlayMusic(const Sound& music)
 {
     auto& channel = Instance().MusicChannel();
     const bool isInBattleScene = InGamePoolManager::HasInstance();
-    const bool isResultMusic = music == Sound("GameResultMusic");    // starts at the end of a battle, while its scene still exists
+    const bool isResultMusic = music == Sound("GameResultMusic");    // begins while the battle scene still exists
     channel.SetVolume(isInBattleScene && !isResultMusic ? BattleMusicVolume : 1);
     channel.SetClip(music);
     channel.SetLoops(true);

@@ -31,13 +31,13 @@ public:
     /// Writes both volumes to the preferences.
     static void Save();
     static void Load();
-    /// Stops a running fade-out and sets the music volume that stands in the preferences.
+    /// Stops a running fade-out and restores the music volume from the preferences.
     static void ResetFadedMusicVolume();
 
     static void PlayClickSound() { PlaySound(Sound("ClickSound")); }
     static void PlayCancelSound() { PlaySound(Sound("CancelSound")); }
     static void PlayErrorSound() { PlaySound(Sound("ErrorSound")); }
-    /// Accompanies questions that warn the player.
+    /// The sound of a question that warns the player.
     static void PlayWarningSound() { PlayErrorSound(); }
     static void PlayPurchasedSound() { PlaySound(Sound("PurchasedSound")); }
     static void PlayExplosionSound() { PlaySoundOneShot(PickSound("ExplosionSounds")); }

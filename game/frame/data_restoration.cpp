@@ -24,7 +24,7 @@ constexpr auto RestorationCause = TransactionType::DataRecovery;
 /// Adds rows to the account book that show when progress was restored. The balances stay the same.
 void LogRestoration(PlayerData& profile)
 {
-    constexpr int Amount = 1;    // the smallest possible one
+    constexpr int Amount = 1;    // the smallest amount that these functions accept
     profile.AddCash(RestorationCause, Amount);
     profile.SpendCash(RestorationCause, Amount);
     profile.AddGold(RestorationCause, Amount);

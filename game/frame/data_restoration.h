@@ -20,7 +20,7 @@ enum class DataRestorationRejectedReason : int32_t {
 struct HttpDataRestorationResponse {
     DataRestorationStatus status = DataRestorationStatus::Waiting;
     std::string restorationData;    // JSON of a `DataRestorationData`, if the status is `Confirmed`
-    // The device and the account from which the snapshot was sent.
+    // The device and the account from which the player has sent the snapshot (see `CloudDataManager`).
     std::string deviceModel, deviceType, deviceUID, userId, userEmail, userName, operatingSystem;
     DataRestorationRejectedReason rejectedReason = DataRestorationRejectedReason::None;
 

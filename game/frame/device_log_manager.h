@@ -33,7 +33,7 @@ public:
     static constexpr size_t MaxHistory = 30;    // entries
 
     static Korvane::DeviceLog& DeviceLog() { return Instance().m_Record.Value(); }
-    /// Does nothing if the list already contains this player.
+    /// Adds a player to `DeviceLog::MetUsers`, unless the list contains that player already.
     void AddMetUser(MetUser user);
 
 private:

@@ -10,7 +10,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ShowDelay = 0.1f;    // seconds; also passes while the game is paused
+constexpr float ShowDelay = 0.1f;    // real seconds, so that dialogs also appear while the game is paused
 constexpr bool Confirmed = true;
 constexpr bool NotConfirmed = false;
 

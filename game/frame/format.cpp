@@ -8,7 +8,7 @@ struct Range {
     char32_t First, Last;
 };
 // clang-format off
-/// The characters that players may use.
+/// The characters that players may use in names and messages.
 constexpr Range Allowed[] = {
     {' ', '!'}, {'#', '&'}, {'(', ';'}, {'<', 'Z'}, {'^', '_'}, {'a', 'z'}, {'|', '|'},
     // Latin
@@ -46,7 +46,6 @@ size_t WhitespaceSizeAt(std::string_view text, size_t position)
     return text.substr(position).starts_with(IdeographicSpace) ? IdeographicSpace.size() : 0;
 }
 
-/// Removes whitespace from both ends.
 std::string Trim(std::string_view text)
 {
     while (WhitespaceSizeAt(text, 0) > 0)
@@ -114,7 +113,7 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
     std::string clean;
     size_t position = 0;
     while (position < text.size()) {
-        const char32_t letter = NextCharacter(text, position);    // moves the position behind the letter
+        const char32_t letter = NextCharacter(text, position);    // also moves `position` behind the letter
         if (IsAllowed(letter))
             AppendCharacter(clean, letter);
     }

@@ -62,8 +62,8 @@ constexpr int AbilityExplosivePouchExtraGrenades = 1;
 constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
 constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
 
-// Character upgrades. Each level adds the factor once: points of health and armor, percent of resistance and of the chance of critical
-// hits, and a share of the stamina
+// Character upgrades. Each level adds the factor of its upgrade: as points for health and armor, as percent for resistance and critical
+// hits, and as a share of the normal stamina
 constexpr int MaxCharacterUpgradeLevel = 10;
 constexpr int CharacterUpgradeGoldOnlyLevel = 8;    // an upgrade that has this level can only be raised with gold
 constexpr int CharacterUpgradeHealthFactor = 5;
@@ -104,19 +104,19 @@ constexpr float GrenadeNanoHealingGrenadeExplosionRadius = 10.0f;
 // Weapon upgrades
 constexpr int MaxWeaponUpgradeLevel = 5;
 
-// Damage to obstacles and vehicles. The damage of explosions is multiplied; bullets lose this share of their damage
+// Damage to obstacles and vehicles. The damage of explosions is multiplied by these factors; bullets lose these shares of their damage
 constexpr float ExplosiveObstacleDamageMultiplier = 5.0f;
 constexpr float ExplosiveVehicleDamageMultiplier = 2.0f;
 constexpr float BulletObstacleDamageLoss = 0.25f;
 constexpr float BulletVehicleDamageLoss = 0.5f;
 
 // Rewards and offers
-constexpr float RewardBoostStep = 0.05f;    // added for each match since the program was started, up to `MaxRewardBoost`
+constexpr float RewardBoostStep = 0.05f;    // share that each match since the start of the program adds to later rewards
 constexpr float MaxRewardBoost = 0.2f;
-constexpr int LimitedSaleCheck = 5;    // matches between two limited offers
+constexpr int LimitedSaleCheck = 5;    // matches after which the player is offered discounted items again
 constexpr int WatchAdsCash = 100;
 constexpr int WatchAdsGold = 1;
-constexpr int TripleCashRewardChance = 7;    // a number from 0 to 99 is drawn; 0 to 7 win, so the chance is 8 %
+constexpr int TripleCashRewardChance = 7;    // the highest number from 0 to 99 that wins, so the chance is 8 %
 constexpr int ShareRewardCash = 100;
 constexpr int AskingReviewPoint = 3;    // matches before the player is asked for a review
 
@@ -128,12 +128,12 @@ struct GameEvent {
     };
 
     float EventBonusEXP;    // share that is added to the EXP of a match
-    int StartDateOffset;    // the event starts this many days before `Month` and `Day`, its last day
+    int StartDateOffset;    // days from the first to the last day of the event, which is `Month` and `Day`
     int Month;
     int Day;
     RewardOnce Reward;
 
-    // The first and the last second of the event, as seconds since 1970 without a time zone: compare them with local time.
+    // The first and the last second of the event, in seconds since 1970 in the player's local time, not in UTC.
     int64_t GetStartDate(int year) const;
     int64_t GetEndDate(int year) const;
 };
@@ -151,7 +151,7 @@ int GetREXP(int level, int tier);
 
 /// Converts cash to gold, rounded down.
 int GetCashToGold(int cash);
-/// The same, but returns at least `minGold`.
+/// Converts cash to gold, but returns at least `minGold`.
 int GetCashToGold(int cash, int minGold);
 
 /// Returns by how much each upgrade level changes a value of a weapon, as a share of the weapon's original value.

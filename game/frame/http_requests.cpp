@@ -146,7 +146,6 @@ Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
     });
 }
 
-/// Returns the message that tells the player why a request has failed.
 const std::string& GetFailureText(int statusCode)
 {
     const auto& texts = LanguageManager::Data().XHR;
@@ -160,7 +159,7 @@ const std::string& GetFailureText(int statusCode)
     }
 }
 
-/// Sends a code that the player has typed. The response contains the reward for it.
+/// Sends a reward code that the player has typed. The response contains the reward.
 Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 {
     return Request<HttpResponseReward>(NoDelay, [=] {

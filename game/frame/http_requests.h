@@ -92,7 +92,7 @@ namespace DataRestoration {
 struct HttpDataRestorationResponse;
 }
 
-/// `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` Requests also continue when the scene changes.
+/// For example: `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` Requests continue when the scene changes.
 namespace HttpRequests {
 template <class Record>
 struct Reply {

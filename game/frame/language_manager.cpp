@@ -29,7 +29,7 @@ bool TryReadTexts(Language language, LanguageScheme& into)
     return isRead;
 }
 
-/// Reads the texts of a language. If they can't be read, reads the English ones. If they can't be read either, reads those of any language.
+/// Reads the texts of a language. If that fails, reads the English ones, and if that fails, too, those of any other language.
 void ReadTextsOrFallback(Language language, LanguageScheme& into)
 {
     if (TryReadTexts(language, into))

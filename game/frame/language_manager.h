@@ -42,7 +42,7 @@ public:
     // The privilege is an additional ability that a perk has at its highest level and tier.
     static const std::string& GetPrivilegedSkillName(PerkType perk);
     static std::string GetPrivilegedSkillText(PerkType perk);
-    /// Returns the name or the description of an item. `key` is "equipment." and a key of `LanguageScheme::equipment`, or
+    /// Returns the name or the description of an item. `key` is "equipment." followed by a key of `LanguageScheme::equipment`, or
     /// "equipmentView.none" for the text of an empty slot.
     static std::string GetItemText(std::string_view key);
 

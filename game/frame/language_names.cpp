@@ -32,7 +32,7 @@ const PerkTexts& TextsOf(PerkType perk)
     return entry->Words;
 }
 
-/// Writes a warning to the log and returns "Unknown". `kind` is the type of the value.
+/// Writes a warning to the log and returns "Unknown". `kind` says in the warning what `value` is, such as "Game Mode".
 template <class Value>
 std::string UnknownName(const char* kind, Value value)
 {
@@ -46,7 +46,7 @@ const std::string& LanguageManager::GetPerkName(PerkType perk) { return *TextsOf
 std::string LanguageManager::GetGameModeName(GameMode mode)
 {
     const auto* facts = FindModeFacts(mode);
-    if (facts && mode != GameMode::ShootingRange)    // no result, record or room ever needs the name of the shooting range
+    if (facts && mode != GameMode::ShootingRange)    // "Unknown" for the shooting range: no result, record or room ever shows its name
         return *facts->Name;
     return UnknownName("Game Mode", mode);
 }

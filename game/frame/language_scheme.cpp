@@ -4,7 +4,7 @@
 
 namespace Korvane::I18N {
 namespace {
-/// `record` may be null, if the file doesn't contain it.
+/// Returns null if the record is null or lacks this member.
 const Json* FindMember(const Json* record, std::string_view name) { return record ? record->Find(name) : nullptr; }
 
 template <class T>

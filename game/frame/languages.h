@@ -4,11 +4,10 @@
 #include "engine/text/font.h"
 
 namespace Korvane::I18N {
-/// Describes a language.
 struct LanguageRow {
     const char* File;       // in `content/Texts/`, without ".json"
     const char* OwnName;    // in the language itself, so that players recognize their language in the list
-    const char* WebCode;    // its code in web addresses
+    const char* WebCode;    // the language's code in web addresses
     NumberMarks Marks{};
     Font::Region Region = Font::Region::Japan;    // the country whose forms of Chinese characters are shown
 };

@@ -30,7 +30,8 @@ AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t
     Payment total;
     auto cash = cashRows.rbegin();
     auto gold = goldRows.rbegin();
-    // Goes back in time through both lists. In each round, the newest purchase that is left counts, whether it was paid with cash or gold.
+    // Goes back in time through both lists. Each round adds the newest purchase that isn't counted yet, whether it was paid with cash or
+    // gold.
     for (size_t i = 0; i < count; ++i) {
         cash = std::find_if(cash, cashRows.rend(), isPurchase);
         gold = std::find_if(gold, goldRows.rend(), isPurchase);

@@ -18,7 +18,7 @@ enum class TransactionType : int32_t {
 
 /// One change of the player's cash or gold.
 struct Transaction {
-    std::string t;                                   // local date and time; sorted as texts, they are in order of time
+    std::string t;                                   // local date and time; the order of the texts is the order of time
     TransactionType y = TransactionType::Unknown;    // the cause
     int a = 0;                                       // the change; if the balance was set directly, the new balance
     int b = 0;                                       // the balance after the change
@@ -28,8 +28,8 @@ struct Transaction {
 
 /// All changes of the player's money, except daily rewards. Rows are never removed.
 struct AccountBook {
-    std::vector<Transaction> c;    // cash, oldest first
-    std::vector<Transaction> g;    // gold, oldest first
+    std::vector<Transaction> c;    // changes of the cash, oldest first
+    std::vector<Transaction> g;    // changes of the gold, oldest first
     static constexpr auto Fields = FieldTable(Field{"c", &AccountBook::c}, Field{"g", &AccountBook::g});
 
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }

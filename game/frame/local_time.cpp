@@ -27,7 +27,7 @@ std::string FormatParts(const std::tm& parts)
     return text;
 }
 
-/// `parts` are in local time.
+/// Converts a local time to seconds since 1970, UTC.
 int64_t MomentOf(std::tm parts)
 {
     parts.tm_isdst = -1;    // lets mktime find out whether it is daylight saving time

@@ -16,8 +16,8 @@ std::optional<int64_t> Read(std::string_view text);
 /// Returns the next midnight after `moment`, in the player's time zone.
 int64_t NextMidnight(int64_t moment);
 
-/// Returns the time as profiles store it: the number of 100-nanosecond ticks since the year 1, in UTC. The highest bit is also set: readers
-/// then show the time in their own time zone.
+/// Returns the time as profiles store it: the number of 100-nanosecond ticks since the year 1, in UTC. The highest bit is set as a sign
+/// that programs show the time in the time zone of their machine.
 std::string Serialized(int64_t moment);
 /// Reads what `Serialized` has written.
 int64_t FromSerialized(std::string_view text);

@@ -12,7 +12,7 @@ enum class GameModeType : uint8_t { Classic = 0, Objective, Tarvex, Stealth, Zom
 /// What the player can choose about the length of a match.
 enum class LengthChoice : uint8_t { Fixed, StandardOrInfinite, LengthAndSpeed };
 
-/// What distinguishes a mode from most others.
+/// Special rules that only some modes have.
 enum class ModeTrait : uint8_t {
     Lesson,                     // a tutorial: it uses up no abilities and doesn't count for daily missions
     Practice,                   // it has no difficulty, and players get no additional ammo at the start
@@ -50,9 +50,9 @@ struct ModeFacts {
     LengthChoice Length{};
     const std::string* Name{};
     const std::string* Description{};
-    GameMode UnlockedBy{};                            // a match of this mode unlocks the described one, even if it is lost
+    GameMode UnlockedBy{};                            // a match of the mode `UnlockedBy` unlocks `Mode`, even if the match is lost
     const char* Place{};                              // the surroundings, a name in `content/places/places.cpp`
-    const char* Music{};                              // name of a sound or of a set to draw from; null if the mode starts its music itself
+    const char* Music{};                              // a sound, or a set of which a random one plays; null: the mode starts its own music
     std::optional<Achievement> ClearAchievement{};    // for clearing the mode
     EnumSet<AbilityType> UselessAbilities{};          // aren't offered, since they have no effect in this mode
     const std::string* Mission{};                     // shown at the start of the match; null if there is nothing to announce

@@ -11,12 +11,12 @@ std::vector<PerkLevelUp> PerkData::AddEXP(int experience)
     int expForNextLevel = GameSettings::GetREXP(level, tier);
     while (exp >= expForNextLevel) {
         if (level >= GameSettings::MaxPerkLevel) {
-            exp = 0;    // there is no higher level for which it could be saved
+            exp = 0;    // the highest level collects no EXP
             break;
         }
         exp -= expForNextLevel;
         ++level;
-        const bool bringsCash = tier == 0;    // only until the first tier-up
+        const bool bringsCash = tier == 0;    // after the first tier-up, levels no longer bring cash
         const int cash = bringsCash ? level * GameSettings::LevelUpCashReward : 0;
         levelUps.push_back({level, expForNextLevel, cash});
         expForNextLevel = GameSettings::GetREXP(level, tier);

@@ -11,7 +11,7 @@ namespace Korvane {
 struct PerkLevelUp {
     int Level;
     int RequiredEXP;    // the EXP that the level-up has used
-    int Cash;           // the reward for it
+    int Cash;           // the reward for the level
 };
 
 /// The player's progress with one perk.

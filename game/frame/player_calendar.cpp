@@ -17,9 +17,9 @@ constexpr DailyReward Rewards[] = {{DailyRewardType::Cash, 50},  {DailyRewardTyp
                                    {DailyRewardType::Gold, 5},   {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250},
                                    {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},  {DailyRewardType::Cash, 350},
                                    {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
-constexpr int64_t MaxDaySeconds = 25 * 60 * 60;    // the day on which daylight saving time ends
+constexpr int64_t MaxDaySeconds = 25 * 60 * 60;    // the longest day: that on which daylight saving time ends
 
-/// The number of the first skill of each category. The other ones have the next numbers.
+/// The number of the first skill of each category. The other skills of the category have the following numbers.
 constexpr int FirstSkills[] = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 200, 210};
 constexpr int SkillsPerCategory = 4;
 
@@ -147,7 +147,7 @@ void PlayerData::UpdateDailyReward()
         return;
     }
     const int64_t now = Time::UnixSeconds();
-    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);    // the next day is over, too
+    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);    // a whole day has passed since `endOfDay`
     if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();
@@ -212,7 +212,6 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
         entry->level = level;
 }
 
-/// Returns the sum of the levels of all skills in this category.
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
     const auto categoryIndex = static_cast<size_t>(category) - 1;    // the categories are numbered from 1

@@ -25,7 +25,6 @@ auto* FindBy(List& list, Member member, Value value)
     return found == list.end() ? nullptr : &*found;
 }
 
-/// Throws an error if `entry` is null.
 template <class Entry, class Value>
 Entry& Required(Entry* entry, const char* kind, Value value)
 {
@@ -34,7 +33,7 @@ Entry& Required(Entry* entry, const char* kind, Value value)
     return *entry;
 }
 
-/// Writes an error to the log if the amount of money isn't positive. `operation` is the name of the called function.
+/// Whether the amount of money is positive. If not, writes an error to the log; `operation` is the name of the called function.
 bool IsValidAmount(int amount, const char* operation)
 {
     if (amount >= 1)
@@ -44,14 +43,12 @@ bool IsValidAmount(int amount, const char* operation)
 }
 }
 
-/// Changes the balance, and adds a row to the account book.
 void PlayerData::ChangeCash(TransactionType cause, int change)
 {
     cash = AccountBook::AddLimited(cash, change);
     AccountBookManager::AccountBook().CreateCashTransaction(cause, change, cash);
 }
 
-/// Changes the balance, and adds a row to the account book.
 void PlayerData::ChangeGold(TransactionType cause, int change)
 {
     gold = AccountBook::AddLimited(gold, change);

@@ -65,7 +65,7 @@ public:
     bool HasCharacterUpgrade(CharacterUpgradeType type) const;
     CharacterUpgrade& GetCharacterUpgrade(CharacterUpgradeType type);
 
-    /// Adds the group to the profile, with all upgrades at level 0, if the weapon has none yet.
+    /// Returns the upgrades of a weapon. If the profile has none for it yet, adds them at level 0.
     WeaponUpgradeGroup& GetWeaponUpgradeGroup(Equipment weapon);
     WeaponUpgrade& GetWeaponUpgrade(Equipment weapon, WeaponUpgradeType type);
     /// Returns 0 if the weapon has no upgrades. Unlike `GetWeaponUpgrade`, it never changes the profile.

@@ -16,7 +16,7 @@ namespace Korvane {
 namespace {
 constexpr const char* RegionMigrationKey = "prefs_migration_region_1";
 
-/// An item that every player owns, and the perk that uses it as its special gear.
+/// An item that every player owns, and the perk whose special gear it is.
 struct StartingGear {
     Equipment Item;
     PerkType Perk;
@@ -25,8 +25,8 @@ constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType
                                           {Equipment::Shield_BallisticShield, PerkType::Shield},
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
 
-/// Removes items that this version of the game doesn't know. A newer version may have stored them. The weapons and their gadgets aren't
-/// checked here, but together with other rules for them.
+/// Removes items that this version of the game doesn't know, since a newer version may have stored them. `RemoveMisplacedItems` does this
+/// for weapons and their gadgets.
 void RemoveUnknownItems(PerkEquipment& loadout)
 {
     for (auto* item :
@@ -88,7 +88,8 @@ bool AddIfMissing(PlayerData& data, Equipment item)
     return true;
 }
 
-/// Adds the items that every player owns, and puts the added ones into the loadouts. A loadout without medicine or grenade also gets one.
+/// Adds the items that every player must own and the profile lacks, and puts them into the loadouts. A loadout without medicine gets a
+/// bandage, and one without a grenade gets a `Grenade_Frag`.
 void AddStartingItems(PlayerData& data)
 {
     AddIfMissing(data, Equipment::Weapon_VZ61);
@@ -134,7 +135,7 @@ void UpdateStatistics(PlayerData& data)
     MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
     MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
     MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
-    const bool isOldRecord = data.Analytics.BestDamage.SchemeVersion == 0;    // also true if there is no record yet
+    const bool isOldRecord = data.Analytics.BestDamage.SchemeVersion == 0;    // an empty record has version 0, too
     if (isOldRecord)
         data.Analytics.BestDamage = {};
 }
@@ -206,7 +207,7 @@ void PlayerDataManager::Migrate()
     auto& data = SavedData();
     AddMissingPerks(data);
     ReplaceInvalidValues(data);
-    if (data.playableContent.IsUnlocked(Content::HardDifficulty))    // then the player may also choose an easier one
+    if (data.playableContent.IsUnlocked(Content::HardDifficulty))    // a player who has the hard difficulty must also have the normal one
         data.playableContent.Unlock(Content::NormalDifficulty);
     data.playableContent.UnlockInitialModes();
     AddStartingItems(data);

@@ -17,7 +17,7 @@ public:
     static PlayerData CreateNewPlayerData();
     static PerkEquipment CreatePerkEquipment(PerkType perk);
 
-    /// Saves the profile on the disk and in the cloud. Copies it twice, so don't call it in every frame.
+    /// Saves the profile on the disk and in the cloud. Copies the profile twice, so don't call this function in every frame.
     void Save();
     /// Saves the profile only on the disk, e.g. if it has just come from the cloud.
     void SaveLocally();

@@ -96,7 +96,7 @@ struct GameEventData {
         std::vector<GameEvents::HalloweenQuestType> RewardedQuests;
 
         bool IsRewardedQuest(GameEvents::HalloweenQuestType quest) const;
-        /// Returns false if the quest was rewarded before.
+        /// Marks the quest as rewarded. Returns false if it was marked before.
         bool SetQuestRewarded(GameEvents::HalloweenQuestType quest);
         static constexpr auto Fields = FieldTable(Field{"CollectedSouls", &HalloweenData::CollectedSouls},
                                                   Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},

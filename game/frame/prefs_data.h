@@ -58,7 +58,7 @@ inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};
 inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // the key has to stay misspelled
 /// The address that the player has entered for a server with online rooms. If it is empty, the server of `PreferredRegion` is used.
 inline constexpr StoredText RoomServer{"room_server"};
-/// The name that the player has entered for online rooms, if there are no accounts.
+/// The nickname that the player has entered for online rooms. Only used if players need no account.
 inline constexpr StoredText Nickname{"nickname"};
 inline constexpr StoredList ReportedUserIDs{"reported_user_ids"};
 }

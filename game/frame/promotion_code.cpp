@@ -24,7 +24,6 @@ bool Promotion::IsValidOn(std::chrono::local_seconds date) const
     return int{day.year()} >= FirstYear && static_cast<int>(unsigned{day.month()}) >= FirstMonth;
 }
 
-/// Returns the promotion that a player redeems with this code, or nothing if the code is wrong.
 std::optional<PromotionType> FindPromotion(std::string_view code)
 {
     const auto& codes = ServiceSettings::Instance().PromotionCodes;

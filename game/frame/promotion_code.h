@@ -20,7 +20,7 @@ enum class PromotionType : int32_t {
 };
 
 struct Promotion {
-    const char* Name;    // key of its code in `ServiceSettings::PromotionCodes`
+    const char* Name;    // key of the promotion's code in `ServiceSettings::PromotionCodes`
     PromotionType Type;
     int Gold, Cash;        // the reward
     int FirstYear = 0;     // the code isn't valid in earlier years

@@ -8,8 +8,8 @@
 
 namespace Korvane {
 namespace {
-/// Shows that another running program uses the files, so that nothing will be saved in this run. This is a question and not a toast,
-/// because a player who overlooks it loses hours of progress.
+/// Tells the player that another running copy of the game uses the files, so that this one can't save anything, and asks whether to quit.
+/// This isn't a toast, because a player who overlooks it loses hours of progress.
 void AskWhetherToQuit()
 {
     const auto& texts = LanguageManager::Data();

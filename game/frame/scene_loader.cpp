@@ -15,7 +15,7 @@
 namespace Korvane {
 namespace {
 constexpr const char* MenuScene = "Start";
-constexpr float ReadingSeconds = 1;    // the player can read the tip for this time with an empty loading bar, then again with a full one
+constexpr float ReadingSeconds = 1;    // seconds for which the tip is shown with an empty loading bar, and again with a full one
 
 /// The colors of the difficulties, from `Easy` to `HellsHighway`.
 constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};

@@ -7,8 +7,8 @@ namespace Korvane {
 
 /// Base of a component that exists only once. `T` is the derived class; other code gets the component by `T::Instance()`.
 ///
-/// A manager is set up when its scene creates it, or before, if another component calls `Instance` first. So `OnStart` of all
-/// components can use every manager of the scene.
+/// A manager is set up when its scene creates it, or earlier if another component calls `Instance`. So `OnStart` of all components can
+/// use every manager of the scene.
 template <class T, class Base, bool IsPersistent>
 class Manager : public Base {
 public:
@@ -45,7 +45,7 @@ private:
     inline static Ref<T> s_Instance;
 };
 
-/// A manager that stays until the program ends. If its scene is loaded again, the new copy destroys its own object.
+/// A manager that stays until the program ends. If its scene is loaded again, the first one stays, and the new one is destroyed.
 template <class T>
 using PersistentManager = Manager<T, Component, true>;
 /// A manager that exists as long as its scene. Afterwards `HasInstance` returns false.

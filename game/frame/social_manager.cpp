@@ -13,10 +13,9 @@ constexpr const char* AutoSignInKey = "gpgs_auto_signin";    // 0 if the player 
 constexpr bool Silently = false;
 constexpr bool AskingThePlayer = true;
 
-/// Whether the player has refused to sign in, or has signed out.
 bool HasRefusedSignIn()
 {
-    constexpr int Allowed = 1;    // also if nothing is stored yet
+    constexpr int Allowed = 1;    // the default: the player hasn't refused yet
     return Preferences::GetInt(AutoSignInKey, Allowed) != Allowed;
 }
 
@@ -69,7 +68,7 @@ std::string SocialManager::GetUserID()
     case MultiplayerAuthenticationMethod::NoAuthentication: return "";    // the player's identity isn't checked, so no id can be trusted
     default: break;
     }
-    // With `CustomAuthentication`, it is the id of the player's account at the games service.
+    // With `CustomAuthentication`, servers and other players know the player by the id of the account at the games service.
     const std::string id = GamesService::Current().UserId();
     return id == "0" ? "" : id;    // "0" means that there is no account
 }

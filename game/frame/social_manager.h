@@ -11,8 +11,8 @@ public:
     static bool LoggedIn() { return Instance().m_HasTriedSignIn; }
     static bool Authenticated() { return GamesService::Current().IsSignedIn(); }
 
-    /// Signs the player in. The games service asks the player only if it can't do so silently. Does nothing if the player has refused
-    /// before or has signed out.
+    /// Signs the player in to the games service: silently if possible, otherwise by asking the player. Does nothing if the player has
+    /// refused before or has signed out.
     static Answer<bool> SignIn();
     static void SignOut();
     /// Lets `SignIn` try again, although the player has refused before or has signed out. Call it if the player

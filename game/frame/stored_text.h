@@ -6,7 +6,7 @@
 
 #include <optional>
 
-/// The text as which records are stored in files and in the cloud: encrypted JSON on one line.
+/// Converts records to the text that files and the cloud contain: encrypted JSON on one line.
 namespace Korvane::StoredText {
 inline const Cipher& TheCipher()
 {
@@ -14,7 +14,6 @@ inline const Cipher& TheCipher()
     return cipher;
 }
 
-/// Encrypts a record.
 template <class T>
 std::string Encrypt(const T& record)
 {

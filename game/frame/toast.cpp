@@ -7,11 +7,12 @@
 
 namespace Korvane {
 constexpr float FadeSeconds = 0.01f;
-constexpr float MaxLineWidth = 500;    // units; fits between the on-screen controls of a match
+constexpr float MaxLineWidth = 500;    // units of the interface; such a line fits between the on-screen controls of a match
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 
-/// Shows a notice for `time` seconds, in place of the one that is still shown. `closable` adds a button that closes it earlier.
+/// Shows a notice for `time` seconds. If another notice is still shown, replaces it. `closable` adds a button that closes the notice
+/// earlier.
 void Toast::Show(std::string text, float time, bool closable)
 {
     auto& toast = Instance();
