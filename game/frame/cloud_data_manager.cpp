@@ -73,7 +73,7 @@ Answer<bool> CloudDataManager::UseCloudSave()
     return answer;
 }
 
-/// Replaces the local profile by the cloud save. The answer is false if there is none, or if it can't be read.
+/// Replaces the local profile by the cloud save. The answer is false if there is no cloud save, or if it can't be read.
 Routine CloudDataManager::CoRestore(Answer<bool> answer)
 {
     const CloudSave save = co_await Load();
@@ -151,7 +151,7 @@ Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
     save.IsDamaged = hasContent && !save.Data;
     save.WasRead = hasContent ? !save.IsDamaged : loaded.WasRead;
     if (save.IsDamaged)
-        Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // so that it could still be repaired by hand
+        Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // keeps the save for a repair by hand
 
     const char* result = " was read";
     if (!save.WasRead)

@@ -31,7 +31,7 @@ void Dialog::OnSetUp()
     EscapeManager::Register(*this, EscapeOrder::Dialog, &Dialog::HasActiveDialog, &Dialog::CloseAll);
 }
 
-/// Shows a message with one button. The answer arrives when the player closes it, and is always true.
+/// Shows a message with one button. The answer is always true; it arrives when the player closes the message.
 Answer<bool> Dialog::Alert(AlertOptions options)
 {
     const Answer<bool> answer;    // its copies share the result
@@ -49,7 +49,7 @@ void Dialog::Alert(std::string message)
     Alert(AlertOptions{.message = std::move(message), .OnClose = [] { AudioManager::PlayCancelSound(); }});
 }
 
-/// Asks a question. The answer arrives when the player closes the dialog: whether it was confirmed.
+/// Asks a question. When the player closes the dialog, the answer says whether the player has confirmed.
 Answer<bool> Dialog::Confirm(ConfirmOptions options)
 {
     const Answer<bool> answer;    // its copies share the result
@@ -64,7 +64,7 @@ Answer<bool> Dialog::Confirm(ConfirmOptions options)
     return answer;
 }
 
-/// Asks for a text. The answer arrives when the player closes the dialog: the text, or nullopt if it wasn't confirmed.
+/// Asks for a text. When the player closes the dialog, the answer is the text, or nullopt if the player has cancelled.
 Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 {
     const Answer<std::optional<std::string>> answer;    // its copies share the result

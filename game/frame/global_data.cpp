@@ -65,7 +65,7 @@ void GlobalData::LoadWorldDateTime()
         UseDateOfMachine();
 }
 
-/// Asks a web service for the date and sets it. Without a valid answer, uses the date of this machine.
+/// Sets `WorldDateTime` to the date from a web service or, without a valid answer, to the date of this machine.
 Routine GlobalData::CoLoadWorldTime()
 {
     g_IsWorldDateLoaded = false;

@@ -22,7 +22,7 @@ struct GlobalData {
     inline static std::optional<PerkType> ActivePerk;
     /// Returns `ActivePerk`, or if it isn't set yet, the perk that the player has chosen last.
     static PerkType GetCurrentPerkType();
-    /// The result of the match that has just ended. The result scene takes it and leaves nullopt.
+    /// The result of the match that has just ended. The result scene resets it to nullopt.
     inline static std::optional<Korvane::GameResultData> GameResultData;
     /// Returns the name of the mode's scene. Throws an `Error` for `GameMode::None` and unknown values.
     static std::string GetSceneNameByGameMode(Korvane::GameMode mode);

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace Korvane::I18N {
-/// All texts of one language, e.g. `texts.common.close`. Texts that its file doesn't contain are empty.
+/// All texts of one language, e.g. `texts.common.close`. Texts that the language's file doesn't contain are empty.
 struct LanguageScheme {
     // Each record in texts.inc becomes a struct, and each of its keys a text in it.
 #define RECORD(name) struct {

@@ -144,7 +144,8 @@ std::vector<AbilityType> PlayerData::TakeAbilities()
 void PlayerData::RefundAbilities()
 {
     AccountBook::Payment price{abilitiesCash, abilitiesGold};
-    // An older version of the game may not have stored the price. Then the account book has it: one purchase for each ability.
+    // An older version of the game may not have stored the price. Then the account book tells it, since it lists one purchase for each
+    // ability.
     const bool isPriceMissing = price.Cash == 0 && price.Gold == 0;
     if (isPriceMissing)
         price = AccountBookManager::AccountBook().PriceOfNewest(TransactionType::PurchaseAbility, abilities.size());

@@ -11,7 +11,7 @@ namespace Korvane {
 enum class TransactionType : int32_t;
 
 // clang-format off
-/// The number at the end of each name is how often the player has to do it on one day.
+/// The number at the end of each name is how many kills, matches or ads the mission requires on one day.
 enum class DailyMission : int32_t {
     None = 0,
     KillEnemies250 = 1, KillEnemies500, KillEnemies750, KillEnemies1000, KillEnemies2000,

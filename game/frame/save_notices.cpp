@@ -31,7 +31,7 @@ void SaveNotices::OnFrame()
     constexpr bool IsClosable = true;
     if (!Toast::HasInstance() || !Dialog::HasInstance())
         return;
-    if (Toast::IsShown())    // a new toast would replace it before the player has read it
+    if (Toast::IsShown())    // a new toast would replace the old one before the player has read it
         return;
     const auto trouble = Files::TakeTrouble();
     if (!trouble)

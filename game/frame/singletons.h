@@ -45,7 +45,7 @@ private:
     inline static Ref<T> s_Instance;
 };
 
-/// A manager that stays until the program ends. If its scene is loaded again, the first one stays, and the new one is destroyed.
+/// A manager that stays until the program ends. If its scene is loaded again, the first instance stays, and the new one is destroyed.
 template <class T>
 using PersistentManager = Manager<T, Component, true>;
 /// A manager that exists as long as its scene. Afterwards `HasInstance` returns false.

@@ -10,7 +10,7 @@ class Button;
 class Label;
 
 namespace Korvane {
-/// A short notice that disappears by itself. A new one replaces it.
+/// A short notice that disappears by itself. A new notice replaces an older one.
 class Toast : public PersistentManager<Toast> {
 public:
     /// Shows a notice for `time` seconds, not counting those in which the game is paused. `closable` adds a button that closes it.

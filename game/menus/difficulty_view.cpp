@@ -66,7 +66,7 @@ void DifficultyView::OnShow()
     SetDefaultCard(EnumName(GlobalData::Difficulty));    // the difficulty of the last match
 }
 
-/// Opens the choice of the match's length if the mode has one and the player has unlocked it, otherwise the equipment.
+/// Opens `GameLengthView` if the mode has several lengths and the player has unlocked this choice, otherwise `EquipmentView`.
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();

@@ -20,7 +20,7 @@ public:
     Ref<Label> m_CashAndGoldText;
     Ref<Button> m_ExitButton, m_PlayButton;
 
-    /// Opens the popup. A lesson has no abilities, so it starts again immediately, without the popup.
+    /// Opens the popup. There are no abilities for a lesson: then starts the lesson again immediately, without the popup.
     void Show();
 
 private:

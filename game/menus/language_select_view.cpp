@@ -47,7 +47,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     m_ContributorText->SetText(isTranslatedByPlayers ? "Translated by players. Thank you!" : "");
 }
 
-/// Starts the tutorial. If the player has played it before, or the game has none, goes on to the main menu.
+/// Starts the tutorial. If the player has played it before, or its scene doesn't exist, goes on to the main menu.
 void LanguageSelectView::SaveAndPlay()
 {
     Preferences::SetInt(LanguageSelectedKey, 1);    // from now on, `OnShow` skips this screen

@@ -112,7 +112,7 @@ Routine StartScene::CoStartUp()
 {
     SetLoadState(LoadState::LoadDependencies);
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
-    const bool hasTriedSignIn = SocialManager::LoggedIn();    // true even if it has failed
+    const bool hasTriedSignIn = SocialManager::LoggedIn();    // also true if the attempt has failed
     if (!hasTriedSignIn) {
         SetLoadState(LoadState::Authenticating);
         if (!co_await SocialManager::SignIn())

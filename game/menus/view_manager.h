@@ -43,8 +43,7 @@ public:
     }
     /// Opens a popup. A popup that is already open stays visible behind it, and `HidePopup` no longer closes the old one.
     static void DisplayAsPopup(ViewBase& popupView);
-    /// Opens a popup immediately if no other is open. Otherwise, it opens when the player has closed the open one and all that were queued
-    /// before.
+    /// Opens a popup, or queues it if another one is open. A queued popup opens when the player has closed all earlier ones.
     static void QueuePopup(ViewBase& popupView);
     /// Closes the popup and opens the next one of `QueuePopup`.
     static void HidePopup();

@@ -437,7 +437,7 @@ void ServerListView::ShowRegionControlPanel() const
         m_ServerAddressField->Focus();    // the address is the only setting
 }
 
-/// Stores the chosen region and the entered address, and connects to the server that they determine.
+/// Stores the chosen region and the entered address. Connects to this address or, if it is empty, to the server of the region.
 void ServerListView::ApplyRegion()
 {
     PrefsData::PreferredRegion.Set(static_cast<Region>(m_RegionControlRegionSelector->Index()));

@@ -394,7 +394,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
     }
-    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);    // sets them on the other machines
+    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);    // sets the mode and the difficulty on the other machines
     MultiplayerManager::LoadScene(GlobalData::GetSceneNameByGameMode(rules.GameMode));
 }
 
