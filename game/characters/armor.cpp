@@ -27,7 +27,7 @@ float Armor::Absorb(Weapon::DamageInfo hit)
     const float damageToHealth = DamageThrough(hit.Damage);
     Weapon::DamageInfo absorbedPart = hit;
     absorbedPart.Damage *= m_AbsorptionRate;
-    // Bonuses of the character can make the points fewer than the absorbed damage.
+    // Some protections of the character make a hit cost fewer armor points than the armor absorbs.
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(absorbedPart) : absorbedPart.Damage;
     m_Value = std::max(m_Value - lostPoints, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, lostPoints);

@@ -26,7 +26,7 @@ enum class ArmorRepairType : uint8_t {
     Unknown = 255
 };
 
-/// Returns how many armor points a hit costs. The `Damage` of the hit is only the part that the armor absorbs.
+/// Returns how many armor points a hit costs. `DamageInfo::Damage` is only the part of the damage that the armor absorbs.
 using ArmorParameterFunction = std::function<float(const Weapon::DamageInfo&)>;
 using ArmorHitEvent = Event<Armor&, Weapon::DamageType, float /*lostPoints*/>;
 using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float /*repairedPoints*/>;

@@ -70,7 +70,8 @@ void BaseCharacterController::ForceInitialize()
 
 void BaseCharacterController::OnEnable()
 {
-    // On a slow machine, the news of the character's death may arrive before its first frame: it is dead, but not initialized.
+    // A new character has nothing to reset. One that is dead was used before, even if it isn't initialized: on a slow machine, the message
+    // of its death can arrive before its first frame.
     if (m_Initialized || Health().Dead())
         BeginNewLife();
 }
@@ -85,7 +86,7 @@ void BaseCharacterController::BeginNewLife()
         SubscribeToHealth();
         m_Boosts.clear();
     }
-    m_BleedingEdgeHit = false;    // no longer marked by the `MarkedDamage` privilege
+    m_BleedingEdgeHit = false;    // ends the effect of the `MarkedDamage` privilege
     // Hooks, in which derived classes reset their own state.
     OnReinitialize();
     OnAfterReinitialize();
@@ -173,7 +174,7 @@ void BaseCharacterController::DropCurrentWeapon()
     if (weapon.Object().IsActive())
         weapon.DetachFromOwner();    // not for a weapon that has already returned to its pool
     weapon.StopReload();
-    weapon.RemoveAllListeners();    // those of its holder
+    weapon.RemoveAllListeners();    // this character has added them
     m_CurrentWeapon = nullptr;
 }
 
@@ -223,7 +224,7 @@ void BaseCharacterController::HandleHeal(Korvane::Health&, int healerViewID, Hea
     OnHeal(healerViewID, healType, amount);
 }
 
-/// On the owner's machine: handles the death.
+/// Called on the owner's machine when the character has died. Removes its listeners and drops its weapon.
 void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::DamageType damageType, float damageGiverDistance)
 {
     OnBeforeDead();

@@ -72,7 +72,7 @@ public:
     void PickupWeapon(Weapon::WeaponBase& weapon);
     /// Attaches the weapon's object to the hand, without making it the current weapon.
     void AttachWeapon(Weapon::WeaponBase& weapon);
-    /// Only call this while the character holds a weapon. The three functions below do nothing without a weapon.
+    /// Must only be called while the character holds a weapon, unlike the next three functions.
     virtual void DropCurrentWeapon();
     virtual void FireCurrentWeapon();
     virtual void FireCurrentGadgetWeapon();

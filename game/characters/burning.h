@@ -21,14 +21,13 @@ public:
     void Activate(const BurningOption& option);
     void Deactivate();
     bool IsBurning() const { return m_Active; }
-    /// Limits how often other players' machines can request damage by the fires that they lit. Returns false if this request comes too
-    /// soon; otherwise counts it.
+    /// Counts a request of another player's machine for the damage of one tick. Returns false if it comes too soon and must be refused.
     bool TryAcceptRemoteTick() { return m_RemoteTickLimiter.TryAcquire(1.0 / MaxRemotePlayers); }
     /// Credits the player who lit the fire with the kill of `victim`. Called on the machine where the victim burned to death.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
 
 private:
-    static constexpr int MaxRemotePlayers = 3;    // the fire of each may deal damage once a second
+    static constexpr int MaxRemotePlayers = 3;    // each of them may burn the object: one tick of damage a second
 
     void OnCreate() override;
     void OnDisable() override;

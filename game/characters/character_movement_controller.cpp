@@ -78,7 +78,7 @@ void CharacterMovementController::Move(float move, bool jump)
 void CharacterMovementController::ApproachSpeed(float speed)
 {
     const Vec2 velocity = m_Body->Velocity();
-    // `SmoothDamp` keeps the acceleration in `m_Velocity` until the next call.
+    // `m_Velocity` isn't the velocity, but the acceleration, which `SmoothDamp` needs again at the next call.
     const float nextSpeed = SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta());
     m_Body->SetVelocity({nextSpeed, velocity.y});
 }

@@ -32,7 +32,7 @@ private:
     Ref<Body> m_Body;
     Ref<Collider> m_Hull;
     Ref<Health> m_Health;
-    Vec2 m_Velocity;    // the acceleration that `SmoothDamp` keeps between two calls, not the velocity of the body
+    Vec2 m_Velocity;    // not the velocity, but the acceleration, which `SmoothDamp` keeps between two calls
     bool m_Grounded = false;
     bool m_WasMoveCalled = false;         // since the last physics step, with any speed
     bool m_IsWalkingRequested = false;    // since the last physics step, `Move` was called with a speed other than 0

@@ -10,7 +10,7 @@ void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest
     const int localPlayer = RoomClient::Main().LocalPlayer().Number;
     if (Authority::IsOwnerOrMaster(*this, localPlayer))
         Send("SetGearsInternal", To::All, hat, back, chest);
-    else    // when a body is torn apart, each machine removes the items itself
+    else    // `ExplodeBody` runs on all machines, so each one hides the items of the torn body itself
         SetGearsInternal(static_cast<int>(hat), static_cast<int>(back), static_cast<int>(chest));
 }
 

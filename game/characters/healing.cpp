@@ -14,7 +14,7 @@ void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealTyp
     else
         target.Heal(healerViewID, amount, type);
     if (target.m_Armor) {
-        const auto repairType = static_cast<ArmorRepairType>(type);    // both enumerations have the same numbers for the same items
+        const auto repairType = static_cast<ArmorRepairType>(type);    // items, such as medkits, have the same number in both types
         target.m_Armor->Repair(healerViewID, amount, repairType);
     }
 }

@@ -71,7 +71,8 @@ void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amo
         CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
-/// Applies a hit on the owner's machine: first the character's protections, then the armor reduce the damage.
+/// Applies a hit on the owner's machine: first the character's protections, then the armor reduce the damage. A part of a larger object
+/// passes the hit on to that object.
 void Health::TakeDamage(DamageInfo hit)
 {
     if (m_Dead || !IsValidAmount(hit.Damage))
@@ -90,9 +91,9 @@ void Health::TakeDamage(DamageInfo hit)
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);     // the rest that the armor lets through
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
-    SetAttackerSide(hit);                      // for the listeners
+    SetAttackerSide(hit);                      // the listeners of `OnHit` use it
     m_OnHit.Raise(*this, hit);
-    const bool isKilledByThisHit = m_Value <= 0 && !m_Dead;    // a listener of `OnHit` may have killed it already
+    const bool isKilledByThisHit = m_Value <= 0 && !m_Dead;    // a listener of `OnHit` may have killed the object already
     if (isKilledByThisHit) {
         m_Dead = true;
         m_OnDead.Raise(*this, hit.AttackerViewID, hit.DamageType, hit.DamageGiverDistance);
@@ -157,8 +158,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     m_OnHeal.Raise(*this, healerViewID, healType, healedUpToMax);
 }
 
-/// Adds hit points above the maximum. `limit`: how many this healing allows. If several healings allow different numbers, the highest one
-/// counts.
+/// Adds hit points above the maximum health, up to `limit`, or up to the limit of an earlier healing if that was higher.
 void Health::AddOverValue(float hitPoints, float limit)
 {
     const float allowedLimit = std::min(limit, m_MaxValue);    // at most doubles the health

@@ -54,7 +54,7 @@ public:
 
     /// Applies a hit. `OwnerTeam` and `OwnedByPlayer` needn't be set: they are worked out from `AttackerViewID`.
     void TakeDamage(Weapon::DamageInfo hit);
-    /// Deals more damage than anything has hit points, as `DamageType::System`: nobody gets credit for the kill.
+    /// Kills the object. Nobody gets credit for it, because the type of the damage is `System`.
     void Kill();
     /// Adds hit points up to the maximum. Doesn't revive the dead.
     void Heal(int healerViewID, float amount, HealthHealType healType);

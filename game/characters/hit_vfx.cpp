@@ -19,7 +19,7 @@ namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color FlashColor{1, 0, 0, 1}, NoFlashColor{1, 0, 0, 0};
 constexpr float SoldierBarHeight = 2.36f;           // units from a soldier's position up to the health bar
-constexpr float OtherPlayersTextOpacity = 0.35f;    // of the numbers of hits that the local player neither dealt nor took
+constexpr float OtherPlayersTextOpacity = 0.35f;    // of the damage numbers for hits that the local player neither dealt nor took
 constexpr float SpriteFlashStrength = 0.2f;         // 1 would color a sprite completely red; objects such as sandbags only get a tinge
 constexpr double SendInterval = 0.1;                // seconds
 constexpr size_t MaxReceivedHits = 50;              // in one message; further ones are ignored
@@ -37,10 +37,9 @@ void HitVFX::OnCreate()
     Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, Authority::OwnerOrMaster(*this));
     m_Health = Get<Health>();
     m_Armor = Get<Armor>();
-    // The character keeps the color of its template until `SetOriginalSpriteColor` is called.
     m_BodyLimbs = Object().AllInChildren<Limb>();
     if (!m_BodyLimbs.empty())
-        m_OriginalSpriteColor = m_BodyLimbs.front()->Tint();
+        m_OriginalSpriteColor = m_BodyLimbs.front()->Tint();    // the color of the template
 }
 
 void HitVFX::OnEnable()
@@ -124,9 +123,9 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     DisplayHitColor();
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
-    // The number appears `SoldierBarHeight` above this position, so that it is at the character's health bar.
+    // The template shows the number at the height of a soldier's health bar, `SoldierBarHeight` above this position.
     Vec2 position = Object().Position();
-    if (m_HPSlider)    // on tall characters, the bar is higher
+    if (m_HPSlider)    // so that the number is at the bar of taller characters, too
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());

@@ -16,7 +16,7 @@ using Weapon::WeaponBase;
 namespace {
 constexpr float LeapSeconds = 1;                 // the figure can't crouch during this time
 constexpr float MaxStep = 1;                     // units in one frame; a longer step is a teleport, not a walk
-constexpr float GroundSpeedSmoothing = 0.08f;    // seconds; positions of remote figures arrive in steps
+constexpr float GroundSpeedSmoothing = 0.08f;    // seconds over which the speed is averaged: remote figures move in steps
 constexpr float MinRemoteWalkSpeed = 0.3f;       // units a second; a slower remote figure is shown standing
 constexpr float FadeSeconds = 0.1f;              // for the change from one animation to the next
 constexpr float StunFadeSeconds = 0.5f;
@@ -35,8 +35,8 @@ std::string GetAnimationName(HumanoidAnimation animation)
 
 std::string ChooseDeathState() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
 
-/// Returns the animator state for a death in which this limb is torn off. For a leg, it is always the same one. For an arm, a quarter of
-/// the deaths have animations of their own. All others use the ordinary ones.
+/// Returns the animator state for a death in which this limb is torn off. There are special states for the loss of an arm, which are chosen
+/// in a quarter of these deaths.
 std::string ChooseAmputationDeathState(std::string_view limb)
 {
     const bool isLeg = limb.find("Leg") != limb.npos;
@@ -76,7 +76,7 @@ void HumanoidAnimationController::OnFrame()
     const float smoothing = std::min(Time::Delta() / GroundSpeedSmoothing, 1.0f);
     m_GroundSpeed = Lerp(m_GroundSpeed, step / Time::Delta(), smoothing);
     Animator().SetGroundSpeed(m_GroundSpeed);
-    if (!IsMine()) {    // the owner doesn't send whether the figure walks
+    if (!IsMine()) {    // whether the figure walks isn't sent, but concluded from its speed
         SetWalking(std::abs(m_GroundSpeed) > MinRemoteWalkSpeed);
     } else if (m_SentGait != m_Gait) {
         m_SentGait = m_Gait;
@@ -132,7 +132,7 @@ void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation anima
     Send("PlayUpperBodyAnimationInternal", To::Others, animation);
 }
 
-/// Also lets the legs walk again, in case a full-body animation had stopped them.
+/// Plays the animation on the upper body. The legs can walk again, even if a full-body animation has stopped them.
 void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
 {
     ReloadProps::Cancel(*Get<HumanoidBaseController>());
@@ -192,7 +192,7 @@ void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation
     m_CoPlayLeapingAnimation = Start(CoPlayLeapingAnimation(animation));
 }
 
-/// Runs as long as the leap, so that `SetCrouching` can see whether the figure is leaping.
+/// Plays a leap. While this routine runs, `SetCrouching` does nothing.
 Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
 {
     Animator().CrossFade(GetAnimationName(animation), Animator::ImmediateFade, UpperLayer);
@@ -226,7 +226,6 @@ void HumanoidAnimationController::PlayFullbodyAnimationInternal(HumanoidAnimatio
     PlayFullBodyState(GetAnimationName(animation), FadeSeconds);
 }
 
-/// Plays a state on the whole body, including the legs.
 void HumanoidAnimationController::PlayFullBodyState(std::string_view state, float fadeSeconds)
 {
     DisableWalkLayer();
@@ -247,7 +246,7 @@ void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animatio
     Send("PlayReloadAnimationInternal", To::All, animation, weaponID, playSpeed);
 }
 
-/// Plays a reload animation and records its weapon, to which the events of the animation are passed on.
+/// Plays a reload animation. Sets `m_ReloadWeapon`, the weapon that handles the events of this animation.
 void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation animation, int weaponID, float playSpeed)
 {
     const auto identity = NetworkIdentity::Find(weaponID);

@@ -49,8 +49,8 @@ public:
     void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }
     /// Ignored during a leap.
     void SetCrouching(bool crouching);
-    /// Sets the speed of the walk animation for a figure that walks on the spot: 1 is normal, below 0 backwards. While the figure moves,
-    /// the animation follows its real speed instead.
+    /// Sets the speed at which the figure walks on the spot: 1 is normal, below 0 backwards. Has no effect while the figure moves, because
+    /// the animation then follows the real speed.
     void SetMoveSpeed(float speed) { Animator().SetFloat("MoveSpeed", speed); }
     void SetFireAnimationSpeed(float speed) { Animator().SetFloat("FireSpeed", speed); }
     void EnableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 1); }

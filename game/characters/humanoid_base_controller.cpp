@@ -84,28 +84,29 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         SendHitRecord(direction);
 }
 
-/// Sends the last hit to the machines that need it.
+/// Sends the last hit to the character's owner, which tears off the limb when the character dies. A hit on an enemy goes to all machines:
+/// each of them only sends its next hit if that is on another part than the last one.
 void HumanoidBaseController::SendHitRecord(Vec2 direction)
 {
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
-    if (HasControl()) {    // the owner sends its own last hit only when the character dies
+    if (HasControl()) {    // this machine is the owner's
         if (isEnemy)
             ClearRecordOnOtherMachines(direction);
         return;
     }
     if (isEnemy)
-        Send("RecordHit", To::Others, *m_LastHitPart, direction);    // players on all machines shoot at enemies
+        Send("RecordHit", To::Others, *m_LastHitPart, direction);
     else
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// Called after a hit by the owner's machine. If another machine has sent the hit before, that machine still takes its own hit for the last
-/// one, and wouldn't send a further hit on the same part. So the record is cleared there.
+/// Called when the owner of an enemy has hit it. If the hit before came from another machine, lets the other machines forget that hit.
+/// Otherwise, they wouldn't send a new hit on the same part, because they would still take that part for the last one.
 void HumanoidBaseController::ClearRecordOnOtherMachines(Vec2 direction)
 {
     const std::string noPart;
     if (m_IsLastHitRemote)
-        Send("RecordHit", To::Others, noPart, direction);
+        Send("RecordHit", To::Others, noPart, direction);    // without a part, the direction isn't used
     m_IsLastHitRemote = false;
 }
 
@@ -160,14 +161,14 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     if (!wasHitSent && !hitLimb.empty())
         Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the other machines need the direction in which the limb flies
     const bool wasTakenDown = damageType == DamageType::TakeDown;
-    const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // nobody loses a limb in a takedown
+    const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // `TakeDownVictim` only chooses the death animation
     Send("SyncDead", To::All, carnage, lostPart);
 }
 
 /// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    MarkAsDead(*this);    // marks the character as dead on this machine
+    MarkAsDead(*this);
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
@@ -287,7 +288,7 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 void HumanoidBaseController::LoseLimb(const std::string& hitPart)
 {
     const auto* lostLimb = FindLostLimb(hitPart);
-    m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : hitPart);    // gives score, even if the loss isn't shown
+    m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : hitPart);    // the match gives points for it, even if the loss isn't shown
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
     if (lostLimb)
@@ -357,7 +358,7 @@ void HumanoidBaseController::OnReinitialize()
     m_IsLastHitRemote = false;
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
-    // A character that returned to its pool alive is still subscribed.
+    // Removes the listener first, because a character that returned to its pool alive still has it.
     m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);
     m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit);
     for (const auto& stump : m_ReplacedBodyParts) {

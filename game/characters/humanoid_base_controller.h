@@ -17,9 +17,9 @@ using BodyAmputationEvent = Event<const std::string& /*bodyPart*/>;
 /// A limb, and what happens when it is torn off.
 struct AmputateMap {
     std::string Part;           // name of the limb's joint and of its collider
-    std::string LostInstead;    // the `Part` that is torn off in place of this one; may be empty
-    std::string PiecePool;      // pool of the piece that flies away; may be empty
-    std::string StumpPool;      // pool of the stump that stays on the joint; may be empty
+    std::string LostInstead;    // `Part` of the limb that is torn off after a hit on this one; "": this one
+    std::string PiecePool;      // name of the pool for the piece that flies away; "": none does
+    std::string StumpPool;      // name of the pool for the stump that stays on the joint; "": none does
 };
 
 /// Base class of all characters with a human figure. Turns the figure, shows its shield and the props in its hands, and handles its death
@@ -32,8 +32,8 @@ public:
     std::vector<AmputateMap> m_AmputatedMaps;
     Ref<SceneObject> m_BallisticShield;
     Ref<SceneObject> m_HolsteredBallisticShield;
-    Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // hold the cartridges and the speedloader
-    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // hold one magazine for each weapon
+    Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // parents of the cartridges and the speedloader
+    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;    // parents of the magazines of all weapons of the game
 
     CharacterMovementController& CharacterController() const { return *Cached(m_MovementController); }
     Korvane::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }
@@ -60,7 +60,6 @@ public:
     /// Raised when the character dies and loses a limb.
     BodyAmputationEvent& OnBodyAmputated() { return m_OnBodyAmputated; }
 
-    /// Hides everything that the hands hold during a reload.
     void HideReloadItems();
 
 protected:

@@ -22,7 +22,7 @@ enum class Prop { None, Magazine, LeftMagazine, Speedloader, Round };
 /// The moments of a reload that change the props.
 enum class Moment { TakeProp, InsertProp, HandMovesAway };
 
-/// The moments at which a `Round` disappears from the hand.
+/// When a `Round` is hidden: when it is inserted, when the hand moves away from the weapon, or at both moments.
 enum class HideRound { AtBoth, OnInsert, WhenHandMovesAway };
 
 /// The prop of all reload styles from `First` to `Last`.
@@ -113,7 +113,6 @@ private:
         return false;
     }
 
-    /// `hand` is the object that contains the props of a hand.
     static void SetPropVisible(const Ref<SceneObject>& hand, std::string_view propName, bool isVisible)
     {
         if (!hand)
@@ -144,20 +143,20 @@ private:
         SetPropVisible(rightHand, roundsName, isVisible);
     }
 
-    /// `holder` contains one magazine for each weapon.
-    void UpdateMagazine(const Ref<SceneObject>& holder, Moment moment) const
+    /// Shows or hides the magazine in a hand. `magazines`: the parent of the magazines of all weapons, which are named after their weapons.
+    void UpdateMagazine(const Ref<SceneObject>& magazines, Moment moment) const
     {
-        if (!holder || moment == Moment::InsertProp)
+        if (!magazines || moment == Moment::InsertProp)
             return;
         const bool isVisible = moment == Moment::TakeProp;
         if (isVisible) {
-            Utils::HideAllChildren(*holder);
-            if (const auto magazine = holder->Find(m_Weapon.m_WeaponName))
+            Utils::HideAllChildren(*magazines);
+            if (const auto magazine = magazines->Find(m_Weapon.m_WeaponName))
                 magazine->SetActive(true);
             else
                 Log::Error("Invalid Weapon Name: " + m_Weapon.m_WeaponName);
         }
-        holder->SetActive(isVisible);
+        magazines->SetActive(isVisible);
     }
 
     HumanoidBaseController& m_Humanoid;

@@ -17,7 +17,7 @@ public:
     void UpdateTime();
     /// Ends the emote, if one plays, and lets the character hold the weapon again.
     void Finish();
-    /// Ends the emote of a dead character, without another animation.
+    /// Ends the emote when the character has died. Plays no other animation, unlike `Finish`.
     void Stop() { m_IsPlaying = false; }
 
 private:

@@ -167,7 +167,7 @@ Routine EscortingAllies::CoRespawn(size_t slot)
     InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
-/// Makes the allies swap sides.
+/// Sends each ally to the other side of the player.
 void EscortingAllies::Use(const PlayerKit&)
 {
     m_EscortingAllyPosition = -m_EscortingAllyPosition;

@@ -5,7 +5,7 @@
 namespace Korvane {
 /// The soldiers who escort a field officer. The player chooses the kind of the first one. With the perk's privilege there is a second,
 /// heavily armed one. The allies spawn and die with the player. An ally who is killed alone respawns after some time. The ability button
-/// makes the allies swap sides.
+/// sends each ally to the other side of the player.
 class EscortingAllies : public SupportUnits {
 public:
     EscortingAllies();
@@ -26,7 +26,7 @@ private:
     void SwitchAllyPosition(float positionOffset);
     void TeleportAllies(Vec2 position);
 
-    std::array<bool, MaxUnits> m_IsRequested{};    // false: the ally will be requested from the master as soon as the player is alive
+    std::array<bool, MaxUnits> m_IsRequested{};    // whether each ally was requested from the master in this life
     std::array<RoutineHandle, MaxUnits> m_CoRespawn;
     /// Where the first ally walks, in units to the right of the player. The second ally walks on the opposite side.
     float m_EscortingAllyPosition;

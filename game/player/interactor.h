@@ -25,7 +25,7 @@ class Interactor : public Component {
 public:
     void AddInteractable(Interaction::Interactable& interactable);
     void RemoveInteractable(Interaction::Interactable& interactable);
-    /// Uses the nearest object. The interact button shows its text.
+    /// Uses the nearest object, the one whose text the interact button shows.
     void Interact();
 
 private:

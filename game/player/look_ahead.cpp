@@ -6,9 +6,9 @@
 
 namespace Korvane {
 namespace {
-constexpr float MinLead = 3;             // units; the lead is only smaller in a very narrow view
+constexpr float MinLead = 3;             // units; the camera looks at least this far ahead of the player, except in a very narrow view
 constexpr float MinVisibleBehind = 4;    // units that stay visible behind the player
-constexpr float MaxLeadShare = 0.6f;     // maximum, as a share of half the view's width; keeps the player visible on an upright screen
+constexpr float MaxLeadShare = 0.6f;     // of half the view's width; with a larger lead, an upright screen wouldn't show the player
 constexpr float Speed = 5;               // units a second; slow enough that a short look back hardly moves the camera
 
 /// Returns the lead: how many units the camera looks ahead of the player. The player then sees `halfWidth + lead` units in front of the

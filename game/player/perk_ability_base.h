@@ -22,7 +22,7 @@ protected:
     void OnStart() override;
     /// Called once, when the player's character is created, if the player has this perk.
     virtual void SetUp(const PlayerKit& kit) {}
-    /// Does what the ability is for. Only called when the ability may be used.
+    /// Does the work of the ability, for example sets down a sentry gun. Only called when the ability may be used.
     virtual void Use(const PlayerKit& kit) = 0;
 
     /// Starts the cooldown, or restarts it if it runs already. The ability button shows it.

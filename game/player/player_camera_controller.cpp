@@ -14,7 +14,7 @@ namespace {
 constexpr float FollowSeconds = 0.18f;    // seconds to reach the target, roughly
 // When the player climbs above the flat ground (y = 0), the camera rises only by this share of the height.
 constexpr float RiseShare = 0.5f;
-constexpr float MaxRiseLag = 1;           // units; the camera rises at most this much less than the player
+constexpr float MaxRiseLag = 1;           // units; however high the player climbs, the camera stays at most this much lower
 constexpr float MaxShakeDistance = 12;    // units along the ground; explosions farther away don't shake the camera
 constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the view; with much more, the player couldn't aim
 
@@ -53,7 +53,7 @@ Vec2 PlayerCameraController::GetWantedPosition() const
     const auto player = m_Target->GetInParents<PlayerController>();
     if (!player)
         return ClampToLimits(wanted);
-    // If the player hides, the camera shows the hiding spot. The character itself stands elsewhere.
+    // The character of a hiding player stands elsewhere than at the hiding spot.
     const Vec2 visiblePosition = PositionOf(*player);
     wanted = wanted + visiblePosition - player->Object().Position();
     // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
@@ -76,7 +76,7 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
         }
     }
     const Vec2 halfView = Get<Camera>()->VisibleArea().Size() * 0.5f;
-    // In a view that is larger than the limits, `max` is less than `min`.
+    // If the view is larger than the limits, `max` is less than `min`. The result is then `min`.
     const auto clamp = [](float value, float min, float max) { return std::clamp(value, min, std::max(min, max)); };
     const float x = clamp(wanted.x, left + halfView.x, right - halfView.x);
     const float y = clamp(wanted.y, m_Limits.Min.y + halfView.y, m_Limits.Max.y - halfView.y);
@@ -96,7 +96,7 @@ void PlayerCameraController::ZoomInBriefly(Vec2 place)
 
 void PlayerCameraController::StartCloseUp(CloseUp closeUp)
 {
-    if (!m_CloseUp)    // after an earlier close-up, the view may still be zoomed in
+    if (!m_CloseUp)    // an earlier close-up has set `m_FullHeight`, and the view may still be smaller
         m_FullHeight = Get<Camera>()->Height();
     m_CloseUp = closeUp;
     m_CloseUp->StartedAt = Time::Now();

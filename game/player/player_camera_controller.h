@@ -59,7 +59,7 @@ private:
     float PlayerDistance(Vec2 position) const;
     Routine CoShake(CameraShakeParameter parameter);
 
-    Vec2 m_Velocity;    // state of the smooth movement
+    Vec2 m_Velocity;    // of the camera; `SmoothDamp` keeps it from frame to frame
     float m_DefaultRandomShake = 0;
     float m_FrameShake = 0;    // the strongest shaking that `ShakeThisFrame` was called with in this frame
     RoutineHandle m_CoShake;

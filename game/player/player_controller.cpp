@@ -29,7 +29,7 @@ namespace Korvane {
 namespace {
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr Vec2 LocalPlayerHealthBarSize{1.15f, 0.12f};    // units; larger than the bars of other characters
-constexpr float MinMoveThatEndsEmotes = 0.1f;             // speed of the character; 0.1 is one unit a second
+constexpr float MinMoveThatEndsEmotes = 0.1f;             // speed; 1 is 10 units a second
 
 /// Draws this character in front of the other characters.
 void BringToFront(const SceneObject& character)
@@ -75,7 +75,6 @@ void PlayerController::OnInitialize()
     Start(CoEnterMatch());
 }
 
-/// Makes another player's character an ally for the physics of this machine.
 void PlayerController::UpdateLayerToAlly()
 {
     m_TakeDown->Object().SetActive(false);    // the other player's own machine looks for victims of takedowns
@@ -164,7 +163,7 @@ void PlayerController::StopRegeneration()
     Get<AutoRepair>()->SetEnabled(false);
 }
 
-/// Shows or hides the crosshair, as the player has chosen in the settings.
+/// Shows the local player's crosshair, if the settings say so. The characters of other players have none.
 void PlayerController::UpdateGameSettings()
 {
     m_Crosshair->Object().SetActive(IsMine() && GameSettingManager::Instance().m_Crosshair == VFX::Crosshair::On);

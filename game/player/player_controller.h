@@ -44,7 +44,7 @@ public:
     /// Removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character. Only for the master.
     void CleanupLeftPlayerFeatures(int ownerViewID);
 
-    // Defined in player_controller.cpp: the start of a life, and the work of each frame
+    // Defined in player_controller.cpp.
     /// Lets the player control the character again. Throws an error if the character is dead.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }

@@ -26,7 +26,6 @@ constexpr int MaxDodgeChance = 99;                                    // percent
 
 constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage that a shield without a value in the gear table absorbs
 
-/// Returns the damage that is left after this share was taken away.
 float Reduce(float damage, float share) { return damage - damage * share; }
 
 /// Drops the fraction of a chance in percent.
@@ -43,7 +42,7 @@ float ReduceByWarShopUpgrade(float damage, TarvexModePlayerUpgradeType upgrade)
 float ReduceByTeam(float damage)
 {
     for (const auto& perk : PlayerPerk::OfTeam())
-        damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);    // negative
+        damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);    // a negative share
     return damage;
 }
 
@@ -147,7 +146,7 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
     return m_Kit.AreProfileBonusesCounted() ? ReduceByTeam(damage) : damage;
 }
 
-/// Returns the damage that gets past the shield.
+/// Returns the damage that gets past the shield. If the shield protects the player, also plays the sound of the impact.
 float PlayerController::ReduceByShield(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
     const auto shield = m_Kit.Loadout.DedicatedEquipment;
@@ -213,7 +212,7 @@ int PlayerController::GetDodgeChance() const
         chance += Whole(m_Kit.Bonus(Skill::DodgeArtist));
     if (IsNearDeath())
         chance += Whole(m_Kit.Bonus(Skill::LastDitch));
-    // Each hit that does damage adds a token, and each second without such a hit removes one.
+    // The bonus of `Adaptation` counts once for each token. Each hit adds a token, and each second without a hit removes one.
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
     return chance + Whole(m_Kit.Bonus(Skill::Adaptation) * tokens);
 }

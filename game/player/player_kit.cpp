@@ -35,7 +35,7 @@ bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, Gea
 float WithSharesInWholePoints(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)
-        value += std::trunc(value * share);    // a share of the result so far
+        value += std::trunc(value * share);
     return value;
 }
 
@@ -103,7 +103,8 @@ float GetExtraHealItemShare(const PlayerKit& kit)
     return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::ExtraHealingItems));
 }
 
-/// Returns a kit with the equipment, skills and upgrades from the local player's profile, but without the values that depend on them.
+/// Returns a kit with the equipment, skills and upgrades from the local player's profile. The character's values, such as `Health`, aren't
+/// calculated yet.
 PlayerKit ReadProfile()
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -124,7 +125,7 @@ PlayerKit ReadProfile()
 }
 
 /// Removes the skills, upgrades and armor, for modes in which they don't count. The perk stays, but gives no bonuses any more.
-void RemoveMerits(PlayerKit& kit)
+void RemoveProfileBonuses(PlayerKit& kit)
 {
     kit.ProfileBonuses = ProfileBonuses::Ignored;
     kit.Skills.clear();
@@ -133,16 +134,16 @@ void RemoveMerits(PlayerKit& kit)
 }
 }
 
-/// Returns a kit with everything that the local player's profile contains. `ProfileBonuses::Ignored`: without its skills, upgrades and
-/// armor, and without the bonuses of the perk.
-PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses merits)
+/// Returns the kit of the local player's profile. If `bonuses` is `Ignored`, the kit has no skills, upgrades and armor, and the perk gives
+/// no bonuses.
+PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
 {
     PlayerKit kit = ReadProfile();
-    // These two bonuses count in all modes, so they are calculated before the merits are removed.
+    // The bonuses for speed and absorption count in all modes, so they are calculated before the other ones are removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
     const float absorptionBonus = kit.Bonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
-    if (merits == ProfileBonuses::Ignored)
-        RemoveMerits(kit);
+    if (bonuses == ProfileBonuses::Ignored)
+        RemoveProfileBonuses(kit);
 
     const float absorption = WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
     kit.AbsorptionRate = absorption + absorptionBonus;

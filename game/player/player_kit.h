@@ -38,8 +38,8 @@ struct PlayerKit {
     std::vector<SkillData> Skills;
     std::vector<CharacterUpgrade> Upgrades;
 
-    /// Returns a kit with everything that the local player's profile contains. Most modes use it unchanged.
-    static PlayerKit OfProfile(Korvane::ProfileBonuses merits = Korvane::ProfileBonuses::Counted);
+    /// Returns the kit of the local player's profile. `bonuses`: whether the skills, the upgrades, the armor and the perk have an effect.
+    static PlayerKit OfProfile(Korvane::ProfileBonuses bonuses = Korvane::ProfileBonuses::Counted);
     /// Returns the kit of the local player, or an empty kit if the player has no character yet.
     static const PlayerKit& OfLocalPlayer();
 
@@ -85,7 +85,7 @@ struct PlayerKit {
     int GearBonusPoints(GearStat stat) const;
     /// Returns `value` after each item has added its share of the result so far.
     float WithGearBonus(GearStat stat, float value) const;
-    /// Returns the damage a second of a fire that this player has lit. `damage`: the same without the player's bonuses.
+    /// Returns how much damage a fire of this player does in each second. `damage`: the same without the player's bonuses.
     float FireDamage(float damage) const;
 };
 

@@ -35,7 +35,7 @@ constexpr float RespawnInvulnerability = 5;    // seconds
 constexpr float PointsPerKill = 5;             // hit points or armor points that a skill restores after a kill
 constexpr float ScavengedShare = 0.1f;         // for a kill, `Scavenger` gives this share of a normal ammo pick-up
 constexpr size_t MaxKillsPerCall = 500;        // a limit for the list of kills that the master's machine sends
-constexpr double MinDeathInterval = 1;         // seconds; another player's character can't die more often
+constexpr double MinDeathInterval = 1;         // seconds; if another player's character dies more often, the deaths are ignored
 
 bool CanRespawn()
 {
@@ -43,7 +43,7 @@ bool CanRespawn()
     return !mode || mode->MayRespawn();
 }
 
-/// Draws whether a skill works this time. Its real chance is one percentage point higher than `percent`, except that 0 means never.
+/// Decides at random whether a skill works this time. The chance is one percentage point higher than `percent`, except that 0 means never.
 bool RollSkillChance(float percent)
 {
     return percent > 0 && static_cast<float>(Random::Int(0, 100)) <= percent;    // `Int` returns 0 to 99
@@ -189,7 +189,7 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);    // also renews the kit on this machine
+    Send("HandlePlayerRespawn", To::All);    // starts the next life on all machines, and renews `m_Kit` on this one
 
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
@@ -235,7 +235,6 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (mayExplode && Random::Percent(explosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    // The bonuses of these three skills are chances in percent.
     if (RollSkillChance(m_Kit.Bonus(Skill::Vampire)))
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
     if (RollSkillChance(m_Kit.Bonus(Skill::ArmorSteal)))
@@ -254,8 +253,8 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     }
 }
 
-/// Heals the player for one victim of a grenade, if the player has the skill. Each victim brings more if the grenade has killed several:
-/// three kills heal 9 times as much as one.
+/// Called for each victim of a grenade. Heals the player by the bonus of `EnergyAbsorption`, times the number of all its victims: so three
+/// victims heal 9 times as much as one.
 void PlayerController::HealForGrenadeKill(int killsAtOnce)
 {
     const float healthPerKill = m_Kit.Bonus(Skill::EnergyAbsorption);

@@ -12,8 +12,7 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets, and the sub-weapon that is built into some weapons. `addsRandom`: the weapon also gets random attachments,
-/// but no built-in sub-weapon.
+/// Mounts the chosen gadgets. `addsRandom`: also mounts random ones; otherwise, a weapon with a built-in sub-weapon gets that.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
     constexpr bool isPreview = false;
@@ -58,7 +57,7 @@ void PlayerController::EquipLoadout()
 /// is a specialist.
 WeaponBase& PlayerController::CreateSecondWeapon()
 {
-    constexpr bool intoHandElsewhere = false;    // on the other machines
+    constexpr bool intoHandElsewhere = false;    // on the other machines, too, the character carries it on the body
     const auto& chosen = m_Kit.Loadout.Equipment;
     auto& weapon = CreateWeapon(chosen.secondaryWeapon, intoHandElsewhere);
     const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(weapon.m_WeaponType);

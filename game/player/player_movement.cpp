@@ -65,10 +65,10 @@ bool PlayerController::UpdateTacticalSprint()
     if (!hasStamina)
         input.ResetTacticalSprint();    // takes effect in the next frame
     if (m_TacticalSprinting) {
-        const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes
+        const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes, unlike `m_Kit.Bonus`
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
     }
-    return wantsToSprint;    // true even if the stamina has run out in this frame
+    return wantsToSprint;    // if the stamina has just run out, the sprint only ends with the next frame
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

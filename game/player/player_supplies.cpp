@@ -28,7 +28,7 @@ constexpr float ReleaseDelay = 0.28f;     // seconds from the start of the anima
 constexpr float ThrowForce = 10;          // impulse
 constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist together; normal play stays below this
 
-// Limits for the numbers that the player's machine sends with a throw, as multiples of the usual number of the grenade.
+// The player's machine sends the damage and the radius of a grenade. The master accepts at most this many times the values without bonuses.
 constexpr float MaxDamageFactor = 10, MaxRadiusFactor = 2;
 
 enum class GrenadeUse { ThrowWithSafetyPin, Throw, LayDown };
@@ -147,7 +147,7 @@ void PlayerSupplies::StopThrow()
 /// Plays the throw. When the grenade leaves the hand, asks the master to create it.
 Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
 {
-    m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));    // all grenades are in the item table
+    m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));    // never null: all grenades are in the item table
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::AnimationFor(*m_Player->CurrentWeapon(), Weapon::WeaponAction::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
@@ -197,7 +197,7 @@ void PlayerSupplies::UseHealItem()
     health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Bonus(PerkStat::Healing)), HealthHealType::Medkit);
 }
 
-/// Called when this player has healed another one: adds bonus EXP.
+/// Called when this player has healed another one with the perk's privilege: adds bonus EXP.
 void PlayerSupplies::ProcessOverHeal()
 {
     InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Bonus(PerkStat::HealingEXP));

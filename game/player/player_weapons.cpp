@@ -84,7 +84,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // if the player has one, puts it into the hand, on all machines
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // also shows it in the hand, on all machines
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
@@ -253,7 +253,7 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
         SetAltWeapon(*weapon);
 }
 
-/// Whether the player's perk allows to carry this weapon. Heavy weapons need a certain perk, in a mode in which perks count.
+/// Whether the player's perk allows to carry this weapon. Nobody may take heavy weapons in modes that ignore perks.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
@@ -268,7 +268,8 @@ void PlayerController::OnWeaponInRange(WeaponBase& weapon)
 {
     const bool isUsedUp = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();    // empty, and disappears soon
     const bool isFree = !weapon.Owner() && !weapon.m_ParentWeapon;
-    const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && CurrentWeapon() && MayTake(weapon);
+    const bool isPlaying = CurrentWeapon() != nullptr;    // players have no weapon before the match and while they are dead
+    const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && isPlaying && MayTake(weapon);
     if (!canBeTaken)
         return;
     std::erase(m_WeaponsInRange, &weapon);    // if it is in the list already, it moves to the end

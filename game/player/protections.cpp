@@ -101,7 +101,7 @@ bool Protections::ActivateRealityBackupDevice()
         return false;
     m_RealityBackupDeviceUsed = true;
     auto& health = m_Player->Health();
-    health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);    // has the effects of a picked-up medkit
+    health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);    // sounds and flashes like a medkit
     m_Player->SetInvulnerable(BackupDeviceSeconds);
     InGameUIManager::Instance().Effects().ShowRealityBackupDeviceImpact();
     CallLater(BackupDeviceSeconds, [] { InGameUIManager::Instance().Effects().HideRealityBackupDeviceImpact(); });
@@ -159,13 +159,13 @@ void Protections::SetAutoRepairTrigger()
 
 // Explosions, created by the master.
 
-/// Creates the explosion of the reactive armor. The player's machine requests it; the master allows it once a match.
+/// Creates the explosion of the reactive armor, but only once a match. Runs on the master, at the request of the player's machine.
 void Protections::CreateReactiveArmorExplosion(Vec2 position)
 {
     if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)
         return;
     m_ReactiveArmorUsed = true;
-    // The explosion is that of a grenade that isn't thrown, but explodes immediately.
+    // A grenade makes the explosion. It isn't thrown, but explodes immediately.
     auto& explosive = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
     explosive.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
@@ -183,7 +183,7 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     m_InfernoVictims.insert(killedViewID);
     const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
     const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
-    // The explosion is that of a grenade that isn't thrown, but explodes immediately.
+    // A grenade makes the explosion. It isn't thrown, but explodes immediately.
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
     explosive.Arm(attackerViewID, damage, radius);

@@ -14,7 +14,7 @@ PlayerKit KitOf(int playerNumber)
     if (playerNumber == room.LocalPlayer().Number)
         return PlayerKit::OfLocalPlayer();
     PlayerKit kit;
-    kit.ProfileBonuses = PlayerKit::OfLocalPlayer().ProfileBonuses;    // the mode decides this for all players
+    kit.ProfileBonuses = PlayerKit::OfLocalPlayer().ProfileBonuses;    // the same for all players of the match
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;

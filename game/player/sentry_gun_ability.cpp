@@ -47,11 +47,11 @@ float RedeployTimeOf(Equipment type)
 
 constexpr float HandlingTime = 2;               // seconds of cooldown after the player has set the gun down or taken it back
 constexpr float TakeBackDistance = 1;           // units
-constexpr float IndicatorDistance = 15;         // units; the health of a gun that is farther away is shown at the border of the view
+constexpr float IndicatorDistance = 15;         // units; if the gun is farther away, the border of the view shows its health
 constexpr float RegainedHealthShare = 0.25f;    // the share of its maximum health that a gun gets back when it is set down again
 constexpr float AttackDistance = 15;            // units
 constexpr float PredelayTime = 0.5f;            // seconds for which an opponent must be in range before the first shot
-constexpr int MaxKillsPerCall = 100;            // a limit for the number that the master's machine sends
+constexpr int MaxKillsPerCall = 100;            // the master's machine could send any number of kills; more than this aren't counted
 
 /// Returns the health with which a sentry gun is set down. `previousHP`: its health when it was taken back, or 0 for a new one.
 float GetStartingHealth(float previousHP, float maxHealth)
@@ -114,8 +114,7 @@ void SentryGunAbility::DeploySentryGun()
     Send("CreateSentryGunFromMaster", To::Master, type, m_SentryGunPreviousHP);
 }
 
-/// Takes the sentry gun back, however far away it is. The next one starts with the health that is left, and
-/// `RegainedHealthShare` of the maximum.
+/// Takes the sentry gun back from any distance, and remembers its health for the next time that it is set down.
 void SentryGunAbility::TakeSentryGun()
 {
     if (!m_SentryDeployed || !Unit())
@@ -202,7 +201,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
 /// Adds `amount` hit points once a second as long as the sentry gun exists, even if its player is dead. Runs on the master.
 Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float amount)
 {
-    const int viewID = sentry->ViewId();    // changes when the object is taken from its pool again, for another sentry gun
+    const int viewID = sentry->ViewId();    // if another sentry gun reuses the object, it gets another id
     const auto isAlive = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
     while (isAlive()) {
         if (!sentry->Health().IsFull())

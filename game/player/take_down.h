@@ -15,7 +15,6 @@ public:
     virtual void TakeDown(int attackerViewID, bool faceLeft) = 0;
 };
 
-/// The attacker of a takedown.
 class ITakeDownActor {
 public:
     virtual ~ITakeDownActor() = default;

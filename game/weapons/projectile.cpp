@@ -25,7 +25,7 @@ using namespace GameSettings;
 
 namespace {
 constexpr float ExplosionSeconds = 2;           // how long the effect is shown
-constexpr float MaxSmallExplosionRadius = 3;    // units; small explosions have their own sounds, because such shells are fired in bursts
+constexpr float MaxSmallExplosionRadius = 3;    // units; up to this radius, explosions have sounds of their own
 constexpr float GravityBeyondRange = 10;        // times the normal gravity
 constexpr float MoonGravityBeyondRange = 5;
 }
@@ -55,7 +55,7 @@ void Projectile::OnEnable()
 void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
 {
     m_Data = data;
-    if (const auto flame = Get<CircleCollider>())    // other projectiles aren't round
+    if (const auto flame = Get<CircleCollider>())    // only flames have a round collider
         flame->SetRadius(data.FlameRadius);
     Get<Body>()->SetVelocity(velocity);
     Send("SyncLaunch", To::Others, velocity, data.Range);
@@ -145,7 +145,7 @@ bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, f
     report.AddIfDead(target);
     if (target.Dead())
         return true;
-    const bool setsOnFire = m_Data.DamageType == DamageType::Flame;    // not `type`: a grenade with flame ammo hits as an explosion
+    const bool setsOnFire = m_Data.DamageType == DamageType::Flame;    // `type` may be `Explosive`, even for flame ammo
     if (setsOnFire)
         DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
                                        m_Data.OwnerTeam);
@@ -162,7 +162,7 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
     const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
     const float damageForRecord = countsForRecord ? damage : 0;
     // Flames can hit dozens of targets in a second. So another machine only gets the first hit, and those that may be a new record.
-    const bool isFirstHit = m_MaxReportedDamage < 0;    // -1 since the launch
+    const bool isFirstHit = m_MaxReportedDamage < 0;    // -1: nothing was reported since the launch
     const bool isWorthSending = isFirstHit || damageForRecord > m_MaxReportedDamage;
     if (!shooter->IsMine() && !isWorthSending)
         return;
@@ -273,7 +273,7 @@ void FlameProjectile::OnFlightFrame()
 /// Returns the damage to the next target. It falls with each target that the flame has hit before.
 float FlameProjectile::DamageToNextTarget() const
 {
-    constexpr int targetsWithoutBonus = 2;    // the bonus for penetration begins with the third target
+    constexpr int targetsWithoutBonus = 2;
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     return DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,

@@ -15,7 +15,7 @@ struct ProjectileData {
     int AttackerViewID = 0;
     Ref<WeaponBase> SourceWeapon;    // null if it wasn't fired by a weapon
     UnitTeam OwnerTeam = UnitTeam::Ally;
-    bool OwnedByPlayer = false;    // by the local player of the master
+    bool OwnedByPlayer = false;    // whether the player of the master's machine has fired it
     float Damage = 100;            // or the hit points that it heals
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
@@ -30,9 +30,8 @@ struct ProjectileData {
     float FlameRadius = 0.25f;                 // units; size of a `FlameProjectile`
 };
 
-/// Base class of everything that weapons launch. The master simulates the flight and applies the damage. The other machines only get the
-/// launch and the end, and move their copies of the projectile by themselves in between. Both messages take equally long, so that a copy
-/// ends in the right place.
+/// Base class of everything that weapons launch. The master simulates the flight and applies the damage. The other machines only get
+/// messages of the launch and of the end, and move their copies of the projectile by themselves in between.
 class Projectile : public NetworkComponent, public IPooledObject {
 public:
     // Set in `content/templates`, or left at these defaults.
@@ -62,8 +61,8 @@ protected:
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
     /// Shows the explosion on all machines. Does no damage.
     void ShowExplosion(Vec2 center);
-    /// Applies a hit: its damage, and fire and stumbling if the target survives. Returns false if the target was dead before, for example
-    /// because the same shot has set off a barrel that killed it.
+    /// Damages the target. If it survives, it may catch fire and stumble. Returns false if the target was dead before, for example because
+    /// the same shot has set off a barrel that killed it.
     bool TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report);
 
     ProjectileData m_Data;

@@ -83,23 +83,23 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     }
 }
 
-/// Mounts random gadgets, at most one at each position, but no second weapon and no special ammo. On higher difficulties, each gadget is
+/// Mounts random attachments, at most one at each position, but no second weapon and no special ammo. On higher difficulties, each one is
 /// more likely.
 void WeaponBase::SetRandomAttachments()
 {
     const int chance = ByDifficulty(RandomGadgetChances);
     std::vector<Position> takenPositions;
     for (const Equipment gadget : GadgetsOf(*this)) {
-        const auto type = AttachmentOf(gadget);
+        const auto attachment = AttachmentOf(gadget);
         const Position position = FindItem(gadget)->Position;
-        const bool isSecondWeapon = type && IsUnderBarrel(*type);
+        const bool isSecondWeapon = attachment && IsUnderBarrel(*attachment);
         const bool isSpecialAmmo = position == Position::Ammo;
-        const bool isGivenAtRandom = type && !isSecondWeapon && !isSpecialAmmo;
+        const bool canBeRandom = attachment && !isSecondWeapon && !isSpecialAmmo;
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
-        if (!isGivenAtRandom || !isPositionFree)
+        if (!canBeRandom || !isPositionFree)
             continue;
         if (Random::Percent(chance)) {
-            AttachAttachment(*type);
+            AttachAttachment(*attachment);
             takenPositions.push_back(position);
         }
     }
@@ -117,7 +117,7 @@ void WeaponBase::SyncAttachments()
     Send("SyncAttachmentsInternal", To::Others, types);
 }
 
-/// Another machine has sent the mounted attachments.
+/// Mounts the attachments that another machine has sent.
 void WeaponBase::SyncAttachmentsInternal(std::vector<uint8_t> types)
 {
     Initialize();    // the first call removes all attachments, so it must come before the new ones are mounted

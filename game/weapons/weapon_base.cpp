@@ -195,7 +195,7 @@ void WeaponBase::BroadcastOwner(bool pickup)
 }
 
 /// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon. If not,
-/// a further call makes it the second one.
+/// `PlayerController::SyncAltWeapon` makes it the second one.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
@@ -233,8 +233,8 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// Runs on all machines: drops the weapon. A machine that sees somebody else as the holder ignores this call. So the owner of the weapon
-/// then sends that nobody holds it.
+/// Runs on all machines: drops the weapon. A machine on which somebody else seems to hold the weapon refuses this call from its holder. So
+/// the weapon's owner, which is normally the master, then also sends that nobody holds it.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -282,7 +282,7 @@ void WeaponBase::SyncAmmo()
     UpdateAmmoText(*this);
 }
 
-/// Another machine has sent the current ammo.
+/// Sets the ammo that another machine has sent.
 void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
 {
     m_CurrentAmmoInClip = inClip;
@@ -316,7 +316,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     if (ammoGiveType == AmmoGiveType::Initialize)
-        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; if bonuses raise it, one more pick-up of ammo is added below
+        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; if bonuses raise it, the ammo of one pick-up is added below
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
         const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);
@@ -338,7 +338,8 @@ void WeaponBase::RefillReserve()
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 
-/// Updates the firing. Keeps a held weapon in the hand, and offers one on the ground to the local player.
+/// Updates the time between two shots and the effects of continuous fire. Keeps a held weapon in the hand, and offers one on the ground to
+/// the local player.
 void WeaponBase::OnFrame()
 {
     const bool isInMenu = !PlayerController::Instance() && !InGameManager::HasBegun();
@@ -382,7 +383,7 @@ void WeaponBase::UpdatePickupRange()
 void WeaponBase::WriteState(StateWriter& state)
 {
     if (Owner() || m_ParentWeapon || m_EquipmentType == Equipment::Weapon_Zombie)
-        return;    // it moves with a hand or with its parent weapon; the bare hands of a zombie never lie on the ground
+        return;    // only the pose of a weapon on the ground is sent; the bare hands of a zombie never lie there
     state.Write(Object().Position());
     state.Write(Object().Rotation());
 }
@@ -429,7 +430,7 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes the listeners that the holder has added. Those of `OnBeforeDestroy` stay: they wait for the end of the weapon, whoever holds it.
+/// Removes the listeners that the holder has added. Those of `OnBeforeDestroy` stay, because they don't belong to the holder.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

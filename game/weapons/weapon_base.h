@@ -44,7 +44,6 @@ using WeaponEvent = Event<WeaponBase&>;
 using WeaponDamageEvent = Event<WeaponBase&, float /*damage*/>;
 using WeaponHitEvent = Event<WeaponBase&, Vec2 /*targetPosition*/>;
 
-/// Returns this share of a number of rounds, without the fraction.
 inline int ShareOfRounds(int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); }
 
 /// A weapon: a firearm, a launcher, a melee weapon, or the bare hands of a zombie. It is held by a character or lies on the ground.
@@ -134,7 +133,7 @@ public:
 
     /// Whether the weapon bonuses of the local player's perk apply to this weapon.
     bool IsPerkWeapon() const;
-    /// Returns the sum of the changes that the mounted attachments make to this value (`gadget_table.h`).
+    /// Returns the sum of what the mounted attachments add to this value: shares of it, or numbers (see `WeaponStat`).
     float GetGadgetChange(WeaponStat stat) const;
     float GetDamage() const;
     /// The time between two shots, in seconds.
@@ -150,7 +149,7 @@ public:
     Weapon::DamageType GetDamageType() const;
     float GetBurningDamage() const;
     float GetReloadTime() const;
-    /// Returns the number of pellets of the next shot. A privilege sometimes doubles it, at random.
+    /// Returns the number of pellets of the next shot. With a privilege, a random part of the shots has twice as many.
     int RollPelletCount() const;
     int GetClipSize() const;
     /// The maximum of the reserve ammo.
@@ -162,7 +161,7 @@ public:
     void Fire();
     /// Lets the weapon fire immediately, even if it has just fired or was just drawn. A burst that has begun isn't affected.
     void ResetFireLock();
-    /// Locks the trigger of a weapon that was just drawn.
+    /// Prevents a weapon that was just drawn from firing for this time.
     void PreventInstantFire(float seconds);
     /// Ends the current burst and all locks except `m_SwapFireLock`. Called when a new magazine is loaded.
     void EndShotLocks();
@@ -211,11 +210,11 @@ private:
         bool IsActive = false;
         float ElapsedSeconds = 0;
         float Duration = 0;          // seconds
-        float SecondsTooLate = 0;    // set in the frame in which the lock ends, because locks only end with a frame; otherwise 0
+        float SecondsTooLate = 0;    // in the frame in which the lock ends: how long ago it should have ended; otherwise 0
 
         /// `elapsedSeconds`: how much of the duration counts as over already.
         void Start(float duration, float elapsedSeconds = 0) { *this = {true, std::min(elapsedSeconds, duration), duration}; }
-        /// Called in each frame with its duration. Returns whether the lock ended in this frame.
+        /// Called in each frame. `seconds`: the length of the frame. Returns whether the lock ended in it.
         bool Advance(float seconds);
     };
     struct Shot;
@@ -280,13 +279,13 @@ private:
     Ref<SceneObject> m_Owner;
     uint32_t m_ShootingMask = 0;
     uint64_t m_AttachmentBits = 0;               // one bit for each `WeaponAttachmentType`
-    bool m_IsAlreadyInPickupDistance = false;    // of the local player
+    bool m_IsAlreadyInPickupDistance = false;    // whether the local player was near enough in the last frame
 
     FireLock m_FireLock;          // after each shot, except within a burst; also after the weapon was drawn
     FireLock m_SwapFireLock;      // keeps the lock after a shot when `PreventInstantFire` overwrites `m_FireLock`
     FireLock m_BurstFireLock;     // between two shots of a burst
     int m_BurstFired = 0;         // shots of the current burst so far
-    int m_OverheatCount = 0;      // shots that the `HeatDamage` privilege counts
+    int m_OverheatCount = 0;      // shots since the last reload, each of which raises the damage with the `HeatDamage` privilege
     bool m_TryingFire = false;    // whether `Fire` was called in this frame
     Ref<WeaponEffects> m_Effects;
     Ref<WeaponReload> m_Reload;

@@ -70,11 +70,11 @@ struct WeaponData {
     bool m_Embedded = false;            // the weapon is built into another one
     Equipment m_EmbeddedSubWeapon{};    // the weapon that is built into this one
 
-    // Visible effects. These animations move parts of the weapon.
-    bool m_HasFireAnimation = false;
-    bool m_HasLastFireAnimation = false;    // for the last round of a magazine
+    // Visible effects.
+    bool m_HasFireAnimation = false;        // parts of the weapon move when it fires
+    bool m_HasLastFireAnimation = false;    // they move differently for the last round of a magazine
     bool m_HasBoltAnimation = false;
-    bool m_HideMagazineOnFire = false;    // the part "Magazine" is the rocket or bolt that flies away
+    bool m_HideMagazineOnFire = false;    // hides the part "Magazine", which is the rocket or bolt that flies away
     bool m_DisplayMuzzleflash = true;
     bool m_IntegratedSuppressor = false;
     bool m_ContinuousFireWeapon = false;       // shows a flame for as long as it fires

@@ -26,7 +26,7 @@ constexpr float MuzzleflashSeconds = 0.03f;
 constexpr float PumpDelay = 0.15f;    // seconds after the shot
 constexpr float TracerSeconds = 0.1f;
 constexpr float UsedLauncherSeconds = 5;         // how long a disposable launcher lies on the ground
-constexpr float RemoteHandlingVolume = 0.65f;    // of the sounds of `PlayHandling`, for weapons that the local player doesn't hold
+constexpr float RemoteHandlingVolume = 0.65f;    // of reloading and pumping, for weapons that the local player doesn't hold
 constexpr size_t MaxImpacts = 50;    // blood or healing effects shown for one shot; if another machine sends more, the rest is ignored
 
 /// Returns the kind of casing that flies out of the weapon when it fires. `None`: it has no casings.

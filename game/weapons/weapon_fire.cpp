@@ -80,7 +80,8 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
     return targetBesideBarrel->Point - forward * gap;
 }
 
-/// Whether a healing ray passes through this object without an effect. A ray that can penetrate only stops at soldiers.
+/// Whether a healing ray passes through this object without an effect. It always passes through its shooter. If it can penetrate, it passes
+/// through everything but soldiers.
 bool IsPassedByHealing(const SceneObject& object, const BaseCharacterController* shooter, bool canPenetrate)
 {
     const bool isShooter = shooter && &object == &shooter->Object();
@@ -143,7 +144,7 @@ struct WeaponBase::Shot {
     }
 };
 
-/// Lets time pass for a lock, which prevents firing. Called in each frame. Returns whether the lock ended in this frame.
+/// Called in each frame. `seconds`: the length of the frame. Returns whether the lock, which prevents firing, ended in it.
 bool WeaponBase::FireLock::Advance(float seconds)
 {
     SecondsTooLate = 0;
@@ -266,7 +267,7 @@ void WeaponBase::EmptyFire()
     m_OnEmptyFire.Raise(*this);
 }
 
-/// Draws at random whether the next shot is critical. Only the shots of players can be critical; each machine draws for its own player.
+/// Decides at random whether the next shot is critical. Only the shots of players can be critical.
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
@@ -339,7 +340,7 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-    const bool canPassTargets = shot.PenetrationCount > 0 || heals;    // a healing ray would otherwise end at the shooter
+    const bool canPassTargets = shot.PenetrationCount > 0 || heals;    // a healing ray must pass through its shooter
     if (canPassTargets)
         FirePenetratingRay(shot, start, direction);
     else if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
@@ -444,9 +445,9 @@ void WeaponBase::ApplyHits(const Shot& shot)
         if (ignoresDistantShots && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageToTarget(health, target.Damage, distance);
-        HandleTargetHit(health, damage);
+        HandleTargetHit(health, damage);    // without the multiplier of the game mode, which doesn't count for records
         hits.push_back(health.ViewId());
-        hits.push_back(damage * m_DamageMultiplier);    // the multiplier of the game mode doesn't count for records
+        hits.push_back(damage * m_DamageMultiplier);
         ++targetCount;
         lastTargetPosition = health.Object().Position();
     }
@@ -524,7 +525,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
 /// On the master: applies the hits of a shot that any machine has fired.
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
-    const ValueList& hits = WithoutOuterList(message);    // a remote call puts its arguments into a list; here, that is a list of one list
+    const ValueList& hits = WithoutOuterList(message);    // `message` contains the list of hits as its only element
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;
@@ -571,7 +572,7 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 }
 
 /// Requests a projectile from the master. Its values are worked out here, because only the shooter's machine knows all bonuses.
-/// The damage is that of the weapon, without what `PrepareShot` has added to it.
+/// The bonuses of `AddHeatDamage` and `ReplacePelletsBySlug` don't count for projectiles.
 void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 {
     const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;

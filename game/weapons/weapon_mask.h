@@ -9,8 +9,8 @@ class BaseCharacterController;
 }
 
 namespace Korvane::Weapon {
-/// The layers that the shots of each side can hit. Obstacles of the layer "Obstacle" stop only the shots of enemies, those of
-/// "AllyObstacle" only the shots of players, not those of their computer-controlled allies.
+/// The layers that shots can hit. Obstacles of the layer "Obstacle" stop the shots of enemies, those of "AllyObstacle" the shots of
+/// players. The shots of computer-controlled allies pass through both.
 namespace WeaponMask {
 uint32_t PlayerMask();
 uint32_t AllyMask();

@@ -43,7 +43,7 @@ void WeaponReload::Begin()
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);
     m_CoResetReload.Stop();
-    m_CoResetReload = Start(CoResetReload(time));    // waits for `time`, then fills the magazine and ends the reload
+    m_CoResetReload = Start(CoResetReload(time));
 }
 
 /// Waits for `seconds`, then fills the magazine from the reserve and ends the reload.
@@ -59,7 +59,7 @@ Routine WeaponReload::CoResetReload(float seconds)
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
-    // On this machine, the reload animation has already shown the magazine again.
+    // Shows the magazine again on the other machines. On this one, the reload animation has done it.
     if (weapon.m_HideMagazineOnFire)
         weapon.Send("OnMagAttached", To::Others);
 }

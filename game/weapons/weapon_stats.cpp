@@ -24,15 +24,13 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-/// Whether the local player crouches without moving.
-bool IsPlayerCrouchingStill()
+bool IsLocalPlayerCrouchingStill()
 {
     const auto player = PlayerController::Instance();
     return player && player->IsCrouchingWithoutMoving();
 }
 
-/// Whether the local player doesn't move.
-bool IsPlayerStill()
+bool IsLocalPlayerStill()
 {
     const auto player = PlayerController::Instance();
     return player && player->Movement() == 0;
@@ -49,7 +47,7 @@ void ForEachGadgetChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
             continue;
         const bool isBipod = std::ranges::count(bipods, gadget.Kind) > 0;
         const bool alwaysCounts = !isBipod || stat == WeaponStat::ReloadTime;
-        const bool isInEffect = alwaysCounts || IsPlayerCrouchingStill();
+        const bool isInEffect = alwaysCounts || IsLocalPlayerCrouchingStill();
         for (const auto& effect : gadget.Effects) {
             if (effect.Stat == stat && isInEffect)
                 apply(effect.Change);
@@ -64,8 +62,8 @@ float WithGadgets(const WeaponBase& weapon, WeaponStat stat, float value)
     return value;
 }
 
-/// Whether the weapon of a computer-controlled character is weaker on low difficulties (see `DifficultyFactor`). The escorts and sentry
-/// guns of players are exempt.
+/// Whether the weapon is weaker on low difficulties (see `DifficultyFactor`). This is true for computer-controlled characters, except the
+/// escorts and sentry guns of players.
 bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 {
     const auto* owner = weapon.OwnerController();
@@ -76,7 +74,7 @@ bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 float RemoteUpgradeBonus(const WeaponBase& weapon, WeaponUpgradeType type, float rawValue)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    const bool doUpgradesCount = PlayerKit::OfLocalPlayer().AreProfileBonusesCounted();    // the mode decides this for all players
+    const bool doUpgradesCount = PlayerKit::OfLocalPlayer().AreProfileBonusesCounted();    // the same for all players of the match
     if (!player || !doUpgradesCount)
         return 0;
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {    // players publish the upgrades of these two weapons
@@ -215,7 +213,7 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
     if (IsPerkWeapon()) {
         const bool heals = m_WeaponType == WeaponType::HealingWeapon;
         const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
-        // Of these two bonuses, only one counts.
+        // A bonus for healing replaces the bonus for damage.
         damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
         if (!heals)
             damage += damage * kit.TierBonus(PerkStat::Damage);
@@ -332,20 +330,18 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
     spread = kit.WithGearBonus(GearStat::Spread, spread);
-    // An attachment changes the spread by a share of the value so far (`Spread`), of the value without bonuses (`RawSpread`), or of the
-    // value with all other attachments (`TotalSpread`).
-    spread = WithGadgets(*this, WeaponStat::Spread, spread);
-    spread += rawSpread * GetGadgetChange(WeaponStat::RawSpread);
-    spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
+    spread = WithGadgets(*this, WeaponStat::Spread, spread);         // attachments that add a share of the spread so far
+    spread += rawSpread * GetGadgetChange(WeaponStat::RawSpread);    // attachments that add a share of the raw spread
+    spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);    // attachments that add a share of the total of both
     if (IsPerkWeapon())
-        spread += spread * kit.Bonus(PerkStat::Spread);    // negative
+        spread += spread * kit.Bonus(PerkStat::Spread);    // a negative share
     spread -= spread * kit.Bonus(Skill::HawkEye);
-    if (IsPlayerStill())
+    if (IsLocalPlayerStill())
         spread -= spread * kit.Bonus(Skill::Marksmanship);
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
-/// Returns the range in units. It is always limited for computer-controlled characters; for the local player, only some perks limit it.
+/// Returns the range in units. For the local player, only some perks limit it. For everybody else, `MaxRange` is the limit.
 float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
@@ -395,7 +391,7 @@ float WeaponBase::WithPerkReloadBonuses(float seconds) const
         return seconds;
     }
     const bool hasNoPerkWeapons = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician);
-    if (hasNoPerkWeapons)    // in return, the bonus of the tier applies to all weapons
+    if (hasNoPerkWeapons)    // for these perks, the bonus of the tier applies to all weapons
         seconds += seconds * kit.TierBonus(PerkStat::ReloadTime);
     return seconds;
 }
@@ -408,9 +404,9 @@ float WeaponBase::GetReloadTime() const
         return std::max(m_ReloadTime, minSeconds);
     const auto& kit = Kit();
     float seconds = WithPerkReloadBonuses(m_ReloadTime - UpgradeBonus(WeaponUpgradeType::ReloadSpeed));
-    seconds += kit.TeamBonus(PerkStat::TeamReloadSeconds);    // negative
+    seconds += kit.TeamBonus(PerkStat::TeamReloadSeconds);    // a negative number
     seconds -= seconds * kit.Bonus(Skill::FastReload);
-    if (IsPlayerStill())
+    if (IsLocalPlayerStill())
         seconds -= seconds * kit.Bonus(Skill::TacticalReload);
     seconds = WithGadgets(*this, WeaponStat::ReloadTime, seconds);
     seconds = kit.WithGearBonus(GearStat::ReloadTime, seconds);
