@@ -147,7 +147,7 @@ void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
     if (auto* humanoid = As<HumanoidBaseController>())
         humanoid->HideReloadItems();
     weapon.Effects().ResetSpritePosition();
-    // The mask says which layers the shots hit. Those of a healing weapon hit the character's own side.
+    // The mask says which layers the shots hit. The shots of a healing weapon hit the character's own side.
     const bool isHealingWeapon = weapon.m_WeaponType == Weapon::WeaponType::HealingWeapon;
     weapon.SetShootingMask(isHealingWeapon ? Weapon::WeaponMask::GetHealingMask(*this) : Weapon::WeaponMask::GetShootingMask(*this));
     weapon.SetOwner(Object());

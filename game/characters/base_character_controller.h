@@ -45,7 +45,7 @@ public:
     Ref<Collider> m_DeadCollider;    // collider of the corpse; may be missing
     FlightLevel m_FlightLevel = FlightLevel::None;
     // Only for computer-controlled characters.
-    bool m_AllowAIAttackPenetration = false;           // true: one bullet can hit several targets; those of sniper rifles always can
+    bool m_AllowAIAttackPenetration = false;           // whether one bullet can hit several targets; a sniper rifle's always can
     bool m_AdjustWeaponHandlingByDifficulty = true;    // makes the weapon weaker, slower to fire and less precise on low difficulties
 
     // Components of the same object. Only the armor may be missing.

@@ -24,9 +24,7 @@ public:
     void Show();
     void Hide();
     void SetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
-    /// Returns the ammo of the weapon alone.
     static std::string GetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
-    /// Returns the ammo of the weapon and of its under-barrel weapon, if it has one.
     static std::string GetAmmoTextWithSubWeapon(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
 
     /// Starts the reload bar on all machines. It fills in `reloadTime` seconds and then disappears.

@@ -83,7 +83,7 @@ void Health::TakeDamage(DamageInfo hit)
                                      hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))
         return;
     if (m_HealthParameterFunction)
-        hit.Damage = m_HealthParameterFunction(hit);    // the character's own protections, such as boosts
+        hit.Damage = m_HealthParameterFunction(hit);    // reduces it by the character's own protections, such as boosts
     if (isPartOfLargerObject) {
         m_ParentHealth->TakeDamage(hit);
         return;

@@ -20,7 +20,7 @@ constexpr float FlashSeconds = 0.05f;
 constexpr Color FlashColor{1, 0, 0, 1}, NoFlashColor{1, 0, 0, 0};
 constexpr float SoldierBarHeight = 2.36f;           // units from a soldier's position up to the health bar
 constexpr float OtherPlayersTextOpacity = 0.35f;    // of the damage numbers for hits that the local player neither dealt nor took
-constexpr float SpriteFlashStrength = 0.2f;         // 1 would color a sprite completely red; objects such as sandbags only get a tinge
+constexpr float SpriteFlashStrength = 0.2f;         // how red a hit colors objects such as sandbags; 1: completely
 constexpr double SendInterval = 0.1;                // seconds
 constexpr size_t MaxReceivedHits = 50;              // in one message; further ones are ignored
 

@@ -119,7 +119,7 @@ void HumanoidAnimationController::PlayAnimation(HumanoidAnimation animation)
 {
     if (!CanPlay(std::to_string(static_cast<int>(animation))))
         return;
-    if (IsMaster())    // on other machines, the master's message calls this function
+    if (IsMaster())    // the other machines receive this message, and don't send it again
         Send("PlayAnimation", To::Others, animation);
     Animator().CrossFade(GetAnimationName(animation), FadeSeconds);
 }

@@ -331,7 +331,6 @@ void HumanoidBaseController::ThrowLimb(const AmputateMap& lostLimb, const SceneO
     }
 }
 
-/// Shows a stump on the joint of a limb that was torn off.
 void HumanoidBaseController::AttachStump(const AmputateMap& lostLimb, SceneObject& joint)
 {
     auto& stump = InGamePoolManager::Instance().Get(lostLimb.StumpPool, joint.Position(), joint.Rotation());

@@ -31,7 +31,6 @@ float Reduce(float damage, float share) { return damage - damage * share; }
 /// Drops the fraction of a chance in percent.
 int Whole(float percent) { return static_cast<int>(percent); }
 
-/// Returns the damage that is left after an upgrade from the war shop.
 float ReduceByWarShopUpgrade(float damage, TarvexModePlayerUpgradeType upgrade)
 {
     const float percent = WarShopManager::GetPlayerUpgrade(upgrade);

@@ -60,12 +60,10 @@ struct PlayerKit {
     // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
     /// Returns the bonus of the perk at its level.
     float Bonus(PerkStat stat) const { return AreProfileBonusesCounted() ? PerkChange(Perk, stat) : 0; }
-    /// Returns the additional bonus of the perk's privilege.
     float PrivilegeBonus(PerkStat stat) const
     {
         return AreProfileBonusesCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;
     }
-    /// Returns the additional bonus of the perk's tier.
     float TierBonus(PerkStat stat) const { return AreProfileBonusesCounted() ? TierChange(Perk.tier, stat) : 0; }
     /// Returns the sum of this bonus for the perks of all players in the room.
     float TeamBonus(PerkStat stat) const;

@@ -78,7 +78,7 @@ void PlayerController::Run(float speed)
     if (input.HorizontalMovement() != 0)
         m_Flipped = input.HorizontalMovement() < 0;
     m_Movement = m_Flipped ? -speed : speed;
-    input.ResetCrouch();    // running ends a crouch
+    input.ResetCrouch();
 }
 
 /// Turns the figure to the side that the character faces. On the player's own machine, also sends the side to the other machines, and

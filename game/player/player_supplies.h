@@ -23,7 +23,6 @@ public:
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
-    /// Empties both lists.
     void DropAll()
     {
         m_Grenades.clear();

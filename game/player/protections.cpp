@@ -157,7 +157,7 @@ void Protections::SetAutoRepairTrigger()
     m_AutoRepairCall = CallLater(RecoveryDelay, repair);
 }
 
-// Explosions, created by the master.
+// The master creates these explosions.
 
 /// Creates the explosion of the reactive armor, but only once a match. Runs on the master, at the request of the player's machine.
 void Protections::CreateReactiveArmorExplosion(Vec2 position)

@@ -26,7 +26,7 @@ void CloseAirSupport::OnFrame()
         return;
     const auto player = PlayerController::Instance();
     if (player && !m_Firing) {
-        // The aircraft comes from the left, and the distance shrinks until it reaches the player.
+        // The aircraft comes from the left, so the player is on the right of it.
         const float distanceAhead = player->Object().Position().x - Object().Position().x;
         if (distanceAhead <= m_AttackDistance) {
             m_Firing = true;

@@ -25,13 +25,12 @@ float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToT
 constexpr float MinDamageShare = 0.2f;
 /// A hit on a target, after the same shot or explosion has hit others.
 struct PenetratingHit {
-    float Damage;         // before it falls
+    float Damage;         // if no target had been hit before
     float MinDamage;      // the target takes at least this much
     int PassedTargets;    // targets that were hit before this one
-    float FallOff;        // for each of them, the damage falls by this share
+    float FallOff;        // the damage falls by this share for each passed target
     float Bonus;          // this share of the remaining damage is added to it
 };
-/// Returns how much damage the target takes.
 float GetDamageAfterPenetration(const PenetratingHit& hit);
 /// Makes the target stumble at random. `stoppingPower`: the chance in percent; the target may still resist.
 void TryStumble(Health& target, int stoppingPower);

@@ -41,7 +41,7 @@ void ExplosionBehaviour::OnExplode()
     const auto damagedTargets = blast.DamageTargets(Object().Position());
     KillReport report;
     for (const auto& target : damagedTargets) {
-        const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // enemy vehicles also count as kills
+        const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // not only soldiers, but also vehicles count as kills
         report.AddIfDead(*target, isEnemy);
     }
     constexpr int noWeapon = 0;

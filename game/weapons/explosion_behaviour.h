@@ -18,7 +18,7 @@ public:
 protected:
     BaseExplosionBehaviour(float damage, float effectScale) : m_Damage(damage), m_EffectScale(effectScale) {}
     void OnCreate() override;
-    /// Does the damage.
+    /// Damages the targets, or launches the bomblets that do it.
     virtual void OnExplode() = 0;
 
     static constexpr float Radius = 10;    // units

@@ -53,9 +53,7 @@ protected:
 
     // The master calls these functions.
 
-    /// Called once, at the end of the flight.
     virtual void OnFlightEnd() = 0;
-    /// Called in each frame of the flight.
     virtual void OnFlightFrame() {}
 
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }

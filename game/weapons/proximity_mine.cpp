@@ -12,7 +12,7 @@
 namespace Korvane::Weapon {
 namespace {
 constexpr float JumpHeight = 2.5f;    // units; the mine explodes before it gets that high
-constexpr float JumpSpeed = 5;        // multiplied by the seconds of a frame: the share of the remaining way that the mine covers
+constexpr float JumpSpeed = 5;        // units a second, for each unit of the remaining way
 constexpr float JumpSeconds = 0.4f;
 
 // The visible explosion.

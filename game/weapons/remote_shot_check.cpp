@@ -11,7 +11,7 @@ namespace {
 // Limits for the values of a weapon with all possible bonuses, as multiples of its raw values.
 constexpr float MaxDamageFactor = 50;
 constexpr float MaxRangeFactor = 3.5f;
-constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; low, because a player can fire two weapons in turn
+constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; low enough for players who fire two weapons in turn
 constexpr float MinReloadFactor = 0.15f;
 
 constexpr float RangeTolerance = 12;    // units; both characters may have moved since, vehicles are wide, and some rounds explode
@@ -22,8 +22,7 @@ RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
 {
 }
 
-/// Returns the shortest time between two shots that the weapon can reach with all bonuses, in seconds. Both its fire rate and its reloads
-/// limit this time.
+/// Returns the shortest average time between two shots, including reloads, that the weapon can reach with all bonuses, in seconds.
 double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;

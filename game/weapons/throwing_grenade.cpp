@@ -27,7 +27,7 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr int NoWeapon = 0;    // the view id for kills by grenades
+constexpr int NoWeapon = 0;    // in reports of kills, in place of a weapon's view id
 }
 
 void ThrowingGrenade::OnCreate()

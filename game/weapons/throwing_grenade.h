@@ -19,7 +19,6 @@ public:
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    /// Called when `m_GrenadeType` has been set.
     virtual void OnGrenadeTypeSet() {}
 
     Equipment m_GrenadeType = Equipment::None;

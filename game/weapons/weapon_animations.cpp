@@ -6,7 +6,6 @@
 namespace Korvane::Weapon {
 using A = HumanoidAnimation;    // short, for the tables of animations below
 
-/// Returns the animation for an action of a figure that holds this weapon.
 HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action)
 {
     // The animations of a weapon type begin with `Idle` and follow each other in the order of `WeaponAction`.

@@ -7,7 +7,6 @@ class WeaponBase;
 
 /// What a figure does while it holds a weapon. `HumanoidAnimation` lists the animations of each type of weapon in the same order.
 enum class WeaponAction : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
-/// Returns the animation for this action with this weapon.
 HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action);
 
 /// Returns the animation for the reload of a whole magazine.

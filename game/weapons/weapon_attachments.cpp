@@ -178,7 +178,7 @@ void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
     subWeapon.m_ParentWeapon = *this;
 }
 
-/// Another machine has mounted a sub-weapon. It may only use one that it has created itself.
+/// Mounts the sub-weapon that another machine has mounted. Ignores a sub-weapon that the other machine hasn't created itself.
 void WeaponBase::SyncSubWeapon(int subWeaponViewID)
 {
     const auto identity = NetworkIdentity::Find(subWeaponViewID);

@@ -105,7 +105,6 @@ Routine WeaponReload::CoInsertReload()
     weapon.OnReloadFinish().Raise(weapon);
 }
 
-/// Moves one round from the reserve into the magazine.
 void WeaponReload::InsertRound()
 {
     auto& weapon = *m_Weapon;

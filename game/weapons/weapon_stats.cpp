@@ -1,5 +1,5 @@
 // The part of `WeaponBase` that works out the values which count in battle. Each getter takes the raw value of the weapon and applies the
-// bonuses to it in a fixed order. Those of attachments are in `gadget_table.cpp`, those of perks in `perk_table.cpp`.
+// bonuses to it in a fixed order. The bonuses of attachments are in `gadget_table.cpp`, those of perks in `perk_table.cpp`.
 
 #include "engine/core/random.h"
 #include "game/characters/humanoid_base_controller.h"
