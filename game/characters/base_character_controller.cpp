@@ -70,8 +70,8 @@ void BaseCharacterController::ForceInitialize()
 
 void BaseCharacterController::OnEnable()
 {
-    // A new character has nothing to reset. One that is dead was used before, even if it isn't initialized: on a slow machine, the message
-    // of its death can arrive before its first frame.
+    // A character that is enabled again begins a new life. It may not be initialized yet: on a slow machine, the message of its death can
+    // arrive before its first frame.
     if (m_Initialized || Health().Dead())
         BeginNewLife();
 }
@@ -171,8 +171,8 @@ void BaseCharacterController::DropCurrentWeapon()
     m_OnWeaponDropped.Raise(weapon);
     if (const auto animator = weapon.Get<Animator>())
         animator->SetTrigger("Reset");    // the moving parts of the weapon go back to their places
-    if (weapon.Object().IsActive())
-        weapon.DetachFromOwner();    // not for a weapon that has already returned to its pool
+    if (weapon.Object().IsActive())       // false if the weapon has already returned to its pool
+        weapon.DetachFromOwner();
     weapon.StopReload();
     weapon.RemoveAllListeners();    // this character has added them
     m_CurrentWeapon = nullptr;

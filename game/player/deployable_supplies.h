@@ -18,7 +18,7 @@ struct SupplyKind {
     float HealAmount = 0;       // hit points
 
     /// Whether the player carries a limited stock. Without a stock, the player can throw the supplies down again and again, but only the
-    /// last ones stay on the ground.
+    /// last one stays on the ground.
     bool HasStock() const { return ReplenishTime > 0; }
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;

@@ -250,7 +250,7 @@ void PlayerController::HandleActions()
         {BattleInput::SwitchWeapon, [](auto& player) { player.SwitchWeapon(); }},    // takes the weapon on the ground
         {BattleInput::Grenade, [](auto& player) { player.m_Supplies->ThrowGrenade(); }},
         {BattleInput::Heal, [](auto& player) { player.m_Supplies->UseHealItem(); }},
-        {BattleInput::SwapWeapon, [](auto& player) { player.SwapWeapon(); }},    // draws the second weapon
+        {BattleInput::SwapWeapon, [](auto& player) { player.SwapWeapon(); }},    // takes the second weapon into the hands
         {BattleInput::UsePerkAbility, [](auto& player) { player.UsePerkAbility(); }},
     };
     for (const auto& action : actions) {

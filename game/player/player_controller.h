@@ -205,7 +205,7 @@ private:
     Event<Vec2> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
-    std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // on the ground; the player can take the last one
+    std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // on the ground; the player can take the one at the end of the list
     Weapon::WeaponEvent m_OnSwapWeapon;
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;

@@ -45,7 +45,7 @@ private:
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;
     bool m_RealityBackupDeviceUsed = false, m_TitaniumVestUsed = false;
-    // What has exploded already. Only used on the master.
+    // The explosions that have happened already. Only used on the master.
     bool m_ReactiveArmorUsed = false;
     std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
 

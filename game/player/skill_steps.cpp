@@ -13,7 +13,7 @@ struct Row {
 constexpr SkillStep Percent(float percent) { return {percent, percent / 100}; }
 /// A bonus in points, or a chance in percent. Shop and battle use the same number.
 constexpr SkillStep Points(float points) { return {points, points}; }
-/// Shortens the time until a drawn weapon can fire: the shop shows 50 %, the battle subtracts half a second.
+/// Shortens the time until the weapon can fire after a swap: the shop shows 50 %, the battle subtracts half a second.
 constexpr SkillStep QuickDrawStep{.DisplayValue = 50, .BattleValue = 0.5f, .MaxCountedLevels = 1.2f};
 
 using enum Skill;

@@ -358,7 +358,7 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
     for (const auto& hit : Physics::RayAll(start, direction, shot.Range, ShootingMask())) {
         if (hitObjects.size() >= maxTargets)
             return;
-        const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of it before
+        const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of the object
         const bool isIgnored = heals && IsPassedByHealing(*hit.Object, OwnerController(), canPenetrate);
         if (isKnown || isIgnored)
             continue;
@@ -657,7 +657,7 @@ void WeaponBase::AlertGuards() const
 /// Runs on all machines: shows the explosion of a round of explosive ammo.
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
-    // Ignores a report from another machine that doesn't fit the weapon.
+    // Another machine could report any explosion, also one that this weapon can't have caused.
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!FiresExplosiveAmmo(*this) || !shotCheck.IsInRange(position) || !shotCheck.TryAccept(RemoteShotCheck::Report::Explosion))
         return;
