@@ -94,8 +94,7 @@ void ShieldAbility::Use(const PlayerKit& kit)
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();
         if (!canBeStunned)
             continue;
-        const bool isKnown =
-            std::ranges::find(viewIDs, identity->Id()) != viewIDs.end();    // the ray has hit another collider of the object
+        const bool isKnown = std::ranges::find(viewIDs, identity->Id()) != viewIDs.end();    // another of its colliders was hit before
         if (isKnown)
             continue;
         const float distance = player.GetDistance(hit.Object->Position());
