@@ -57,7 +57,7 @@ std::optional<MachineAddress> FindAddress(const ifaddrs& interface, const std::s
     const auto text = TextOf(*reinterpret_cast<const sockaddr_in*>(interface.ifa_addr));
     const auto systemFolder = std::filesystem::path("/sys/class/net") / interface.ifa_name;
     const bool isUsedForInternet = text == internetAddress;
-    const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
+    const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually to containers that run on this machine
     if (isBridge && !isUsedForInternet)
         return std::nullopt;
     const bool isOfNetworkCard = std::filesystem::exists(systemFolder / "device");

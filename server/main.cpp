@@ -11,7 +11,8 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Lets this program open as many files as the system allows. Returns how many connections are possible, which count as files.
+/// Lets this program open as many files as the system allows. Returns how many connections that allows, because each counts as
+/// a file.
 int RaiseFileLimit()
 {
     constexpr rlim_t FilesOfServer = 32;      // files that the server opens besides its connections, with some to spare

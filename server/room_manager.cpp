@@ -184,8 +184,8 @@ void Room::ExpireKicks(double passedSeconds)
     std::erase_if(m_KickedPlayers, [](const auto& kicked) { return kicked.SecondsLeft <= 0; });
 }
 
-/// Returns why the client can't enter: the master has banned its device, or has kicked it or its address a short time ago. Returns null if
-/// it can.
+/// Returns why the client can't enter: the master has banned its device, or has just kicked a player with this device or address. Returns
+/// null if the client can enter.
 const RoomError* Room::FindBan(const Client& client) const
 {
     const auto& device = client.Device;
@@ -284,7 +284,7 @@ void RoomManager::HandleFrame(Client& client, std::string_view body)
 void RoomManager::RelayMessage(Client& client, std::string_view body)
 {
     WireReader reader(body);
-    reader.Read<uint8_t>();    // the message's `Kind`
+    reader.Read<uint8_t>();    // skips the message's `Kind`, which `HandleFrame` has checked
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();
@@ -320,7 +320,7 @@ void RoomManager::Handle(Client& client, const ToServer::Ping& ping)
 
 void RoomManager::Handle(Client& client, const ToServer::WatchLobby& watch)
 {
-    constexpr bool hasAllRooms = false;    // `SendRoomLists` will send them
+    constexpr bool hasAllRooms = false;    // `SendRoomLists` will send all rooms
     if (watch.Watches)
         m_LobbyClients.try_emplace(&client, hasAllRooms);
     else
@@ -337,7 +337,8 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
         return;
     }
     auto settings = request.Settings;
-    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));    // the lobby just doesn't show the other properties
+    // These are the keys of the properties that the lobby shows. It doesn't show more than `MaxLobbyKeys`.
+    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));
     const bool hasNoLimit = settings.MaxPlayers <= 0;
     if (hasNoLimit || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;

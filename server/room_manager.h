@@ -62,8 +62,8 @@ public:
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
-    size_t BytesOfExtraWork = 0;            // count with the client's next message, as if it had sent them
-    Room* CurrentRoom = nullptr;            // the room that the player is in
+    size_t BytesOfExtraWork = 0;            // added to the size of the client's next message, so that work counts like sent bytes
+    Room* CurrentRoom = nullptr;
 
 private:
     friend class RoomServer;

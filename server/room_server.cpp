@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int UpdateMilliseconds = 500;    // interval of `UpdatePeriodically`
-// In one burst, a client may send as much as its limits allow in this time, because matches begin with many messages.
+// A client may send at once what its limits allow in this many seconds, because matches begin with many messages.
 constexpr double BurstSeconds = 5;
 constexpr int MaxWaitingConnections = 512;    // that haven't been accepted yet; the system refuses more
 
@@ -99,7 +99,7 @@ void RoomServer::Run()
         }
         if (m_Now - m_LastUpdateAt >= UpdateMilliseconds / 1000.0)
             UpdatePeriodically();
-        ServePendingClients();    // sends what the steps above have queued, and removes clients that they have closed
+        ServePendingClients();    // sends the messages that were queued above, and removes the clients that were closed
     }
 }
 

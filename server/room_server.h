@@ -21,12 +21,12 @@ public:
     const std::string& Fingerprint() const { return m_Certificate.Fingerprint(); }
 
 private:
-    /// A client, with the counts by which the server limits how much it sends.
+    /// A client, with the counts that the server needs to limit how much the client sends.
     struct LimitedClient : Client {
         using Client::Client;
         std::list<LimitedClient>::iterator ListEntry;    // this client in `m_Clients`, for removing it
         double LastMessageAt = 0;                        // on the clock of `Time::ClockNow`
-        // How much the client has sent beyond its limits for each second. Short bursts are allowed; see `BurstSeconds`.
+        // They grow with each message, and fall each second by what the client may send in a second. `BurstSeconds` limits them.
         double ExcessBytes = 0, ExcessMessages = 0;
         bool IsAwaitingWrite = false;    // a part of the queue is unsent, and the system reports when the network accepts more bytes
     };
@@ -46,7 +46,7 @@ private:
     const ServerSettings m_Settings;
     Certificate m_Certificate;
     RoomManager m_RoomManager;
-    RateCounter m_NewConnections;          // recent ones of each address
+    RateCounter m_NewConnections;          // counts the recent connections of each address
     std::list<LimitedClient> m_Clients;    // the oldest first
     Client::PendingClients m_PendingClients;
     int m_Port = 0;

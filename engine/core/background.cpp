@@ -22,7 +22,7 @@ public:
         m_IsRunning = true;
         m_Thread = std::jthread([this](const std::stop_token& stop) { RunTasks(stop); });
     }
-    /// Gives the answers of all finished tasks. Returns whether other tasks are still running or waiting.
+    /// Gives the answers of all finished tasks. Returns whether the queue still has unfinished tasks.
     bool DeliverAnswers()
     {
         std::unique_lock lock(m_Mutex);
@@ -64,7 +64,7 @@ private:
 
     std::mutex m_Mutex;
     std::deque<Task> m_Waiting;
-    std::vector<std::function<void()>> m_Finished;    // functions that give the answers of finished tasks
+    std::vector<std::function<void()>> m_Finished;    // each function gives the answer of a finished task
     bool m_IsRunning = false;
     std::jthread m_Thread;    // the last member: it is destroyed first, because the thread uses the others
 };
@@ -102,6 +102,6 @@ void Background::Finish()
 {
     FinishOrdered();
     for (auto& queue : Queues().Parallel)
-        queue.RequestStop();    // all threads stop at the same time; `clear` waits for each of them
+        queue.RequestStop();    // to all threads first, because `clear` waits for one after the other
     Queues().Parallel.clear();
 }

@@ -39,9 +39,9 @@ consteval std::string_view AllCompilerNames()
     return CompilerNamesFromMin<E>(std::make_integer_sequence<int, EnumRange<E>::Max - EnumRange<E>::Min + 1>());
 }
 
-/// Returns the names without their enumeration, in the order of their values. Values without a name get an empty one.
+/// Returns only the names themselves, in the order of their values: "LogKind::Error, (LogKind)5" gives "Error" and an empty text.
 std::vector<std::string_view> ShortNames(std::string_view compilerNames);
-/// Returns the name of the value with this number, or an empty one if there is none. The number must lie in `EnumRange<E>`.
+/// Returns the name of the value `number`, or an empty text if the value has no name. `number` must lie in `EnumRange<E>`.
 template <class E>
 std::string_view ShortName(int number)
 {

@@ -80,7 +80,8 @@ private:
         return key;
     }
 
-    /// Returns the list for changes, without the entries of destroyed owners. If `Raise` is using the list, it is copied first.
+    /// Returns `m_Entries`, so that the caller can change it. Removes the entries of destroyed owners. While `Raise` goes through the list,
+    /// a copy takes its place first.
     Entries& EntriesForChange()
     {
         if (!m_Entries)

@@ -23,14 +23,13 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
     const bool isTargetAbove = target > current, isNextAboveTarget = next > target;
     const bool overshot = isTargetAbove == isNextAboveTarget;
-    if (overshot && target != current) {    // stops at the target
+    if (overshot && target != current) {
         velocity = 0;
         return target;
     }
     return next;
 }
 
-/// Returns the bounding box of a transformed rectangle.
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
     const Vec2 half = rect.Size() * 0.5f;

@@ -28,7 +28,7 @@ void Referable::InvalidateRefs()
     m_Record = nullptr;
 }
 
-/// Refers to the life record of an object, which is created with the first reference.
+/// Refers to the object's life record. Creates the record if this is the first reference to the object.
 Life::Life(const Referable* object)
 {
     if (!object || object->m_HasEnded)    // without a record, `IsAlive` returns false

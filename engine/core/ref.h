@@ -21,8 +21,8 @@ protected:
 
 private:
     friend class Life;
-    /// Whether an object is alive. All references to an object share one record and read it at each use. The records come from a
-    /// pool, because the processor reads records faster if they lie side by side.
+    /// Tells the references to an object whether it is alive. All of them share one record. The records come from a pool, because the
+    /// processor reads records faster if they lie side by side.
     struct LifeRecord {
         int ReferenceCount;
         bool IsAlive;
@@ -48,7 +48,6 @@ public:
     ~Life() { RemoveReference(); }
 
     bool IsAlive() const { return m_Record && m_Record->IsAlive; }
-    /// Raises the error for the use of a null reference.
     [[noreturn]] static void RaiseNullError(std::string_view className);
 
 private:

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-/// Results of this run, such as the winner of a simulated battle, by name. `--report` writes them to its file.
+/// Names and values of results of this run, such as the winner of a simulated battle. `--report` writes them to its file.
 namespace RunResults {
 inline std::map<std::string, std::string>& All()
 {

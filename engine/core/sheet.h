@@ -56,7 +56,7 @@ public:
         if (m_Sheet.FindColumn(column))
             TryRead(column, Text(column), value);
     }
-    /// Returns the values of a cell that lists several, separated by blanks.
+    /// Returns the values of a cell that contains several values, separated by blanks.
     template <class T>
     std::vector<T> List(std::string_view column) const
     {
@@ -68,7 +68,6 @@ public:
         }
         return values;
     }
-    /// Logs an error in a cell.
     void Report(std::string_view column, std::string_view what) const { m_Sheet.Report(m_Row, m_Sheet.Column(column), what); }
 
 private:

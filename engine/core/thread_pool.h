@@ -10,7 +10,7 @@
 /// A pool of threads that work together on the parts of one task. Between two tasks the threads sleep.
 class ThreadPool {
 public:
-    /// Starts one thread less than the processor has cores, because the calling thread works, too. Uses at most 16 cores.
+    /// Starts a thread for each core of the processor except one, on which the calling thread works. Uses at most 16 cores.
     ThreadPool();
     ~ThreadPool();
 

@@ -26,7 +26,7 @@ std::string FirstLine(const char* file)
     return line;
 }
 
-/// Removes the started programs that have ended from the system's list of processes, where they would stay otherwise.
+/// Removes programs that this one has started and that have ended from the system's list of processes. Otherwise they would stay there.
 void RemoveEndedPrograms()
 {
     constexpr pid_t AnyProgram = -1;
@@ -37,7 +37,7 @@ void RemoveEndedPrograms()
 /// Opens a web address in the program that the desktop uses for it. Returns whether that program could be started.
 bool OpenOnDesktop(std::string url)
 {
-    RemoveEndedPrograms();    // those that earlier calls have started, which would stay in the list of processes
+    RemoveEndedPrograms();
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
     pid_t child = 0;

@@ -10,7 +10,7 @@ std::string Id();
 /// get it: another machine that knows it could pretend to be this one.
 std::string IdForRoomServers();
 std::string Kind();               // "Desktop"
-std::string Model();              // the manufacturer's name for the machine, or "PC"
+std::string Model();              // the product name that the manufacturer has given the machine, or "PC"
 std::string OperatingSystem();    // "Debian GNU/Linux 12 (bookworm)"
 std::string GameVersion();        // "1.0.0"
 /// The language of the operating system, such as "en" or "zh-tw".

@@ -27,8 +27,8 @@ public:
 
     /// Whether the player has allowed the game to use the email address.
     virtual bool MayUseEmail() const = 0;
-    /// Asks the player whether the game may use the email address. The answer is empty if it may. Otherwise the answer names the
-    /// reason, such as "Canceled".
+    /// Asks the player whether the game may use the email address. The answer is an empty text if the player allows it, otherwise the
+    /// reason why not, such as "Canceled".
     virtual Answer<std::string> AskForEmail() = 0;
 
     struct SavedGame {

@@ -7,7 +7,7 @@ class LocalGames : public GamesService {
 public:
     enum class Behavior : uint8_t {
         Works,
-        Asks,       // `SignIn` only works with `mayAskPlayer`
+        Asks,       // `SignIn` fails without `mayAskPlayer`
         Refuses,    // the player refuses to sign in and to share the email address
         Fails,      // no request works
     };
@@ -32,7 +32,6 @@ public:
     std::map<std::string, int64_t> Scores() const override;
 
 private:
-    /// Whether requests work now.
     bool IsAvailable() const { return m_IsSignedIn && m_Behavior != Behavior::Fails; }
 
     bool m_IsSignedIn = false;

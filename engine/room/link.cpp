@@ -263,7 +263,7 @@ void Link::CheckServerCertificate() const
         throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
 }
 
-/// Adds the frame to the queue. Unless its topic is `NoTopic`, it replaces a queued frame with the same topic.
+/// Adds the frame to the queue. Removes an older frame with the same topic from it, unless the topic is `NoTopic`.
 void Link::Send(Frame frame, int topic)
 {
     if (const auto replaced = m_QueuedTopics.find(topic); replaced != m_QueuedTopics.end())
@@ -320,17 +320,17 @@ void Link::Flush()
         return;
     while (HasUnsentBytes()) {
         // Several frames are sent as one TLS record, because each call of `SSL_write` costs time and bytes.
-        while (!m_Queue.empty() && m_Record.size() < RecordBytes) {
-            m_Record += *m_Queue.front().Bytes;
+        while (!m_Queue.empty() && m_BytesToSend.size() < RecordBytes) {
+            m_BytesToSend += *m_Queue.front().Bytes;
             RemoveFromQueue(m_Queue.begin());
         }
         ERR_clear_error();
-        const int count = SSL_write(Tls(m_Tls), m_Record.data(), static_cast<int>(m_Record.size()));
+        const int count = SSL_write(Tls(m_Tls), m_BytesToSend.data(), static_cast<int>(m_BytesToSend.size()));
         if (count <= 0) {
             RaiseIfBroken(count);
             return;    // the network accepts no more bytes now
         }
-        m_Record.erase(0, static_cast<size_t>(count));    // perhaps only a part was sent
+        m_BytesToSend.erase(0, static_cast<size_t>(count));    // perhaps only a part was sent
     }
 }
 

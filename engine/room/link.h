@@ -30,7 +30,7 @@ bool IsSameSecret(const std::string& a, const std::string& b);
 /// The TLS certificate by which clients recognize a server.
 class Certificate {
 public:
-    /// Reads the certificate and its private key from a file. If the file doesn't exist, creates both and writes it.
+    /// Reads the certificate and its private key from a file. If the file doesn't exist, creates both and writes them into it.
     static Certificate Open(const std::string& file);
     /// The first hexadecimal digits of the certificate's SHA-256. There are enough of them that nobody can create another certificate with
     /// the same fingerprint, and few enough that players can type them.
@@ -55,7 +55,8 @@ public:
     Link(const Link&) = delete;
 
     static constexpr int NoTopic = 0;
-    /// Puts a frame into the queue; `Flush` sends it. Unless `topic` is `NoTopic`, it replaces a queued frame with the same topic.
+    /// Puts a frame into the queue; `Flush` sends it. Removes an older frame with the same topic from the queue, unless
+    /// `topic` is `NoTopic`.
     void Send(Frame frame, int topic = NoTopic);
     /// Calls `handle` with the body of each frame that has arrived. Raises an error if the connection fails or if `handle` raises one; the
     /// connection can't be used afterwards.
@@ -68,7 +69,7 @@ public:
 
     /// Whether frames can be sent and received, because the TLS handshake is complete.
     bool IsReady() const { return m_IsReady; }
-    bool HasUnsentBytes() const { return !m_Record.empty() || !m_Queue.empty(); }
+    bool HasUnsentBytes() const { return !m_BytesToSend.empty() || !m_Queue.empty(); }
     /// The size of the frames in the queue, without those that `Flush` is sending already.
     size_t QueuedBytes() const { return m_QueuedBytes; }
     int Socket() const { return *m_Socket; }
@@ -98,5 +99,5 @@ private:
     Queue m_Queue;
     std::map<int, Queue::iterator> m_QueuedTopics;    // finds the queued frame of a topic quickly, however long the queue is
     size_t m_QueuedBytes = 0;
-    std::string m_Record;    // frames that have left the queue and are being sent
+    std::string m_BytesToSend;    // of frames that have left the queue
 };

@@ -46,7 +46,7 @@ namespace ToServer {
 struct Hello {
     static constexpr uint8_t Kind = 1;
     int Version = WireVersion;
-    std::string Game;    // name and version; players only meet others who have the same
+    std::string Game;    // name and version of the game; only players with the same text meet
     RoomPlayer Player = {};
     // Identifies the player's machine for bans. Other players must not learn it, or they could pretend to be this machine.
     std::string Device = {};
@@ -97,7 +97,7 @@ struct KickPlayer {
     int Number = 0;    // the player's
     static constexpr auto Fields = std::tuple(&KickPlayer::Number);
 };
-/// Something that the server passes on to other players as `ToClient::Relayed`. Its `ValueList` follows behind the fields.
+/// A message to other players, which the server passes on as `ToClient::Relayed`. Its content, a `ValueList`, is sent after these fields.
 struct Relay {
     static constexpr uint8_t Kind = 10;
     PeerMessage MessageKind{};
@@ -166,7 +166,7 @@ struct PlayerEntered {
 };
 struct PlayerLeft {
     static constexpr uint8_t Kind = 8;
-    int Number = 0;    // of the player who has left
+    int Number = 0;
     int Master = 0;    // number of the room's master from now on
     static constexpr auto Fields = std::tuple(&PlayerLeft::Number, &PlayerLeft::Master);
 };
@@ -182,7 +182,7 @@ struct RoomChanged {
     RoomChange Change;
     static constexpr auto Fields = std::tuple(&RoomChanged::Change);
 };
-/// What another player has sent as `ToServer::Relay`.
+/// A message from another player, who has sent it as `ToServer::Relay`.
 struct Relayed {
     static constexpr uint8_t Kind = 11;
     PeerMessage MessageKind{};

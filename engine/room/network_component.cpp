@@ -4,7 +4,7 @@
 
 int NetworkComponent::s_Caller = 0;
 
-/// Returns null if the object has no network id.
+/// Returns the object's `NetworkIdentity`, or null if the object has no network id.
 const NetworkIdentity* NetworkComponent::Identity() const
 {
     if (!m_Identity)
@@ -51,7 +51,6 @@ bool NetworkComponent::Dispatch(SceneObject& object, const RemoteCall& call)
     return false;
 }
 
-/// Returns the receiver that has the call's name and can take its arguments, or null.
 const NetworkComponent::Receiver* NetworkComponent::FindReceiver(const RemoteCall& call) const
 {
     const auto found = std::ranges::find_if(

@@ -37,8 +37,8 @@ private:
     size_t m_Next = 0;
 };
 
-/// A component that can call methods on other players' machines. `Receive` makes a method callable under a name. `Send` calls it on the
-/// copies of the object, even if another component of the object has the method:
+/// A component that can call methods on other players' machines. `Receive` makes a method callable under a name. `Send` calls the
+/// method with this name on the copies of the object, whichever of the object's components has it:
 ///
 ///     Receive("SyncLit", &SignalLamp::SyncLit, From::Master);    // in `OnCreate`
 ///     Send("SyncLit", To::All, true);                            // on this machine it runs before `Send` returns

@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-/// The players who may call a receiver: `Owner` is the object's owner. Calls from other players are logged and ignored.
+/// Which players may call a method that `NetworkComponent::Receive` makes callable. `Owner` is the object's owner. Calls from other players
+/// are logged and ignored.
 enum class From : uint8_t { Anyone, Master, Owner };
 
 /// A call that has arrived for an object's components.
@@ -17,8 +18,8 @@ struct RemoteCall {
     int Sender;    // number of the player who has sent it
 };
 
-/// Gives an object the same id on the machines of all players, so that they can refer to it, and an owner. Objects that are placed in a
-/// scene have a fixed id; others get one when they are created. Id 0 means that the object has none.
+/// Gives an object an owner, and an id that is the same on the machines of all players. Objects that are placed in a scene have a fixed id;
+/// others get one when they are created. Id 0 means that the object has none.
 class NetworkIdentity : public Component {
 public:
     explicit NetworkIdentity(int id = 0) : m_Id(id) {}
@@ -30,8 +31,8 @@ public:
     bool IsMine() const;
     /// Replaces the id and the owner on this machine only. With an owner of 0, the object always belongs to the current master.
     void Assign(int id, int owner);
-    /// Makes another player the owner, on the machines of all players. The master may give any object to anyone. Other players may only
-    /// give theirs to the master; otherwise the other machines ignore it.
+    /// Makes another player the owner, on the machines of all players. The master may give any object to any player. Other players
+    /// may only give their own objects to the master; the other machines ignore all other changes.
     void SetOwner(int player);
     /// Makes another player the owner on this machine only, because another machine has called `SetOwner`.
     void ApplyOwner(int player) { m_Owner = player; }

@@ -5,7 +5,7 @@
 #include "engine/room/network_component.h"
 
 namespace {
-/// Creates a new object each time and destroys it afterwards.
+/// Keeps no objects for reuse: `Take` creates a new object, and `Return` destroys it.
 class PlainPool : public NetworkPool {
     SceneObject& Take(std::string_view templateName, Vec2 position, Turn rotation) override
     {
@@ -41,7 +41,8 @@ struct FiniteTest {
 };
 constexpr FiniteTest HasOnlyFiniteNumbers{};
 
-/// The master may give an object to any player. Other players may only give theirs to the master, if the pool allows it.
+/// Whether `player` may make `newOwner` the owner of the object. The master may always do so. The owner may only give the object to the
+/// master, and only if the pool allows it.
 bool MayHandOver(int player, const SceneObject& object, int newOwner)
 {
     const int master = RoomClient::Main().MasterNumber();
@@ -69,7 +70,7 @@ void ReturnToPool(SceneObject& object)
     Pool().Return(object);
 }
 
-/// Returns the function that names an object's state in the log, for `RunOrLogError`.
+/// Returns a function for `RunOrLogError`, which calls it after an error to say in the log whose state has caused the error.
 auto StateNameOf(const NetworkIdentity& identity)
 {
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
@@ -102,7 +103,7 @@ void ReadStates(const ValueList& states, int sender)
     }
 }
 
-/// Whether the object is a part of the scene. All others were created by a player.
+/// Whether the object was loaded with the scene. All other objects with an id were created by a player.
 bool IsPlacedInScene(const NetworkIdentity& identity) { return RoomClient::CreatorOf(identity.Id()) == 0; }
 
 /// Removes the objects of a player who has left the room. Objects that are placed in the scene stay.
@@ -178,7 +179,7 @@ void NetworkObjects::Destroy(SceneObject& object)
     ReturnToPool(object);
 }
 
-/// Sends the states of the local player's objects if it is time to do so. Called in each frame.
+/// Called in each frame. Sends the states of the local player's objects, but only `RoomClient::StatesPerSecond` times a second.
 void NetworkObjects::StreamStates()
 {
     auto& client = RoomClient::Main();

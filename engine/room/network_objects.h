@@ -21,20 +21,20 @@ public:
 
 /// Objects that exist on the machines of all players in the room.
 namespace NetworkObjects {
-/// With a null pool, the local player's objects are created and destroyed without a pool, and those of other players aren't created on this
-/// machine. Outside a battle, a null pool keeps the objects of other players' battles away.
+/// Sets the pool from which the objects of all players are taken. Outside a battle, it is null: this machine then ignores the objects that
+/// other players create, and creates the local player's objects without a pool.
 void SetPool(NetworkPool* pool);
 
 /// Creates an object on the machines of all players and activates it. The local player owns it.
 SceneObject& Create(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
-/// Removes the object on the machines of all players and returns it to the pool. Other machines ignore it if the local player is neither
-/// the object's owner nor the master.
+/// Removes the object on the machines of all players and returns it to the pool. Other machines keep their copies if the local player
+/// is neither the object's owner nor the master.
 void Destroy(SceneObject& object);
 
 /// Sends the states of the local player's objects to the other players, `RoomClient::StatesPerSecond` times a second. The frame loop calls
 /// it in each frame.
 void StreamStates();
-/// Handles a message about objects that another player has sent. If the player may not send it, raises an error or only logs a
-/// warning.
+/// Handles a message about objects that another player has sent. If the player isn't allowed to send it, changes nothing, and
+/// raises an error or logs a warning.
 void HandleMessage(PeerMessage kind, const ValueList& values, int sender);
 }

@@ -15,11 +15,11 @@ constexpr int IdsPerPlayer = 1 << 23;
 static_assert(MaxPlayerNumber < INT_MAX / IdsPerPlayer);    // so that all ids fit into an `int`
 
 constexpr size_t MaxFrameBytes = 4 * 1024 * 1024;
-constexpr size_t MaxServerTextLength = 200;    // characters that are kept of a text for the player, such as the server's region
+constexpr size_t MaxServerTextLength = 200;    // characters; longer texts from the server, such as its region, are cut off
 
 constexpr size_t PingsForMedian = 5;
-constexpr double FirstPingInterval = 0.3;    // seconds, until there are enough pings for the median
-constexpr double PingInterval = 2;           // seconds, when there are enough pings
+constexpr double FirstPingInterval = 0.3;    // seconds between two pings, until `PingsForMedian` were measured
+constexpr double PingInterval = 2;           // seconds between two pings after that
 constexpr double MaxPingSeconds = 60;        // longer pings are ignored
 
 constexpr double MaxSilentSeconds = 20;      // after this time without a message, the server counts as lost
@@ -34,7 +34,8 @@ template <class Message>
 constexpr bool IsValidOutsideRoom =
     IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 
-/// Whether the client handles a message immediately. The others wait for `Deliver`, which would lengthen the ping that a `Pong` measures.
+/// Whether the client handles a message as soon as it is read. All other messages first wait in `m_DeliveryQueue`. For a `Pong`, this time
+/// would wrongly count as a part of the ping.
 template <class Message>
 constexpr bool IsUrgent = IsAnyOf<Message, ToClient::Goodbye, ToClient::Pong>;
 }
@@ -270,7 +271,7 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     if (!m_Link || !IsInRoom())
         return;
     WireWriter body;
-    body.Write(ToServer::Relay::Kind);    // the server then passes the message on
+    body.Write(ToServer::Relay::Kind);    // tells the server to pass the message on
     body.Write(ToServer::Relay{.MessageKind = kind, .Receivers = receivers});
     body.Write(values);
     const std::string bytes = body.Take();
@@ -303,7 +304,7 @@ void RoomClient::Deliver()
             return;    // an action may have turned the delivery off or cleared the queue
         const auto action = std::move(m_DeliveryQueue.front());
         m_DeliveryQueue.pop_front();
-        RunOrLogError("a message of the room", action);    // if the action raises an error, logs it with this text
+        RunOrLogError("a message of the room", action);
     }
 }
 

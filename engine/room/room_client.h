@@ -148,7 +148,6 @@ private:
     RoomPlayer* FindRemotePlayer(int number);
     RoomPlayer CopyOfPlayer(int number) const;
 
-    // These handle the server's messages.
     void Handle(const ToClient::Goodbye& goodbye);
     void Handle(const ToClient::Pong& pong);
     void Handle(const ToClient::Welcome& welcome);
@@ -168,7 +167,7 @@ private:
     bool m_IsDeliveryOn = true;
     std::unique_ptr<Link> m_Link;    // null without a server
     std::string m_Region;
-    std::deque<int> m_Pings;    // the last ones in milliseconds, the oldest first
+    std::deque<int> m_Pings;    // the last measurements in milliseconds, the oldest first
     int m_Ping = 0;
     int m_PlayersOnline = 0;
     double m_LastReadAt = 0;       // on the clock of `Time::ClockNow`
@@ -178,8 +177,8 @@ private:
     std::string m_RoomName;
     std::optional<RoomSettings> m_Room;    // empty outside a room
     RoomPlayer m_LocalPlayer;
-    std::vector<RoomPlayer> m_RemotePlayers;    // the other players in the room
-    int m_Master = 1;                           // player's number
+    std::vector<RoomPlayer> m_RemotePlayers;
+    int m_Master = 1;    // player's number
     std::deque<std::function<void()>> m_DeliveryQueue;
-    int m_LastIdOffset = 0;    // from the beginning of the player's range of ids to the last id that was allocated
+    int m_LastIdOffset = 0;    // of the last allocated id, from the beginning of the player's range of ids
 };

@@ -60,7 +60,7 @@ struct RoomInfo {
     int PlayerCount = 0;
     int MaxPlayers = 0;
     bool IsOpen = true;
-    bool IsRemoved = false;           // the room has ended or was hidden
+    bool IsRemoved = false;           // the room no longer exists, or is hidden from the lobby
     PropertyTable Properties = {};    // those that `RoomSettings::LobbyKeys` names
 
     static constexpr auto Fields = std::tuple(&RoomInfo::Name, &RoomInfo::PlayerCount, &RoomInfo::MaxPlayers, &RoomInfo::IsOpen,
@@ -70,7 +70,7 @@ struct RoomInfo {
 /// The players who receive a message. `All` includes the sender.
 enum class To : uint8_t { All, Others, Master };
 
-/// Returns the number that names these receivers in a message: zero or less, because a positive number means the player who has it.
+/// Returns the number that stands for these receivers in a message. It is 0 or negative: a positive one would be the number of a player.
 constexpr int ReceiverCode(To to) { return -static_cast<int>(to); }
 
 /// Why the server refuses to create a room, or to let a player join one.

@@ -30,7 +30,8 @@ std::string& TheFolder()
     return folder;
 }
 
-/// If the file is a link, returns the path of the file that it points to: writing replaces a file, and would replace the link.
+/// Returns the path of a file in the player's folder. If there is a symbolic link of this name, returns the path of its target: writing
+/// replaces the file at the path, and the link must stay.
 std::string PathOf(const std::string& name)
 {
     const fs::path path = TheFolder() + "/" + name;
@@ -46,17 +47,17 @@ std::array<std::atomic<TroubleState>, 3> g_Troubles;    // by `FileTrouble`
 
 std::atomic<TroubleState>& StateOf(FileTrouble trouble) { return g_Troubles[static_cast<size_t>(trouble)]; }
 
-/// Lets the game show a problem to the player: `TakeTrouble` returns it, unless it has returned this problem before.
+/// Lets the game show a problem to the player: the next `TakeTrouble` returns it. Does nothing if this problem was reported before.
 void ReportToPlayer(FileTrouble trouble)
 {
     auto expected = TroubleState::None;
     StateOf(trouble).compare_exchange_strong(expected, TroubleState::New);
 }
 
-/// Lets the game show this problem once more if it happens again.
+/// Lets `ReportToPlayer` report this problem once more.
 void ForgetReport(FileTrouble trouble) { StateOf(trouble) = TroubleState::None; }
 
-/// The content of all files that couldn't be written, by path. Only functions in `Background::RunInOrder` use it.
+/// For the path of each file that couldn't be written, its content. Needs no lock, because only tasks of `Background::RunInOrder` use it.
 std::map<std::string, std::string> g_Unsaved;
 
 /// Renames a file that can't be used, so that it isn't overwritten.
@@ -99,10 +100,11 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
 /// Keeps the present content of a file as `NAME.previous`. Called before the file is replaced.
 void KeepPrevious(const std::string& path)
 {
-    // A link can't replace a file, but renaming can. So the new link gets another name first, and `previous` isn't missing in between.
+    // A new hard link can't replace a file, but renaming can. So the link is created under another name first, and `previous` exists at any
+    // time.
     const std::string previous = path + ".previous", newPrevious = previous + ".new";
     std::error_code failure, ignored;
-    fs::remove(newPrevious, ignored);    // may be left from a program that crashed here
+    fs::remove(newPrevious, ignored);    // left over if an earlier run crashed before renaming it
     fs::create_hard_link(path, newPrevious, failure);
     if (!failure)
         fs::rename(newPrevious, previous, ignored);
@@ -153,11 +155,11 @@ bool Files::Read(const std::string& name, const Parser& parse)
     return ReadOrSetAside(PathOf(name), parse) == UsedVersion::Current;
 }
 
-/// Returns the next problem that the player should be told of, each of them only once.
+/// Returns a problem that the game hasn't shown to the player yet, or nothing.
 std::optional<FileTrouble> Files::TakeTrouble()
 {
     for (size_t i = 0; i < g_Troubles.size(); ++i) {
-        // Changes the state from `New` to `Reported`. Any other state stays, and the result is false.
+        // Changes the state to `Reported`, but only if it is `New`.
         auto expected = TroubleState::New;
         const bool wasNew = g_Troubles[i].compare_exchange_strong(expected, TroubleState::Reported);
         if (wasNew)
@@ -185,7 +187,6 @@ Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::st
     return Write(name, std::move(parseAndMakeContent));
 }
 
-/// Tries to write all files again that couldn't be written.
 void Files::RetryFailedWrites()
 {
     Background::RunInOrder([] {

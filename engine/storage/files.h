@@ -25,8 +25,8 @@ void LockFolder();
 
 /// A function that receives the content of a file and returns whether the content is valid.
 using Parser = std::function<bool(const std::string& text)>;
-/// Passes the content of a file to `parse`. If the file is missing, unreadable or invalid, does the same with `NAME.previous`, the version
-/// before the last save. Unreadable and invalid files are renamed, never overwritten. Returns whether the file itself was valid; if not, it
+/// Passes the content of a file to `parse`. If the file is missing, unreadable or invalid, passes `NAME.previous`, the version before the
+/// last save. Unreadable and invalid files are renamed, never overwritten. Returns whether the file itself was valid; if not, it
 /// should be saved again. Waits first until all files are written.
 bool Read(const std::string& name, const Parser& parse);
 
@@ -47,6 +47,6 @@ void RetryFailedWrites();
 
 /// Waits until all files are written.
 void Flush();
-/// Returns the next problem that the player should be told of, or nothing. Each problem is returned once.
+/// Returns a problem that the game hasn't shown to the player yet, or nothing.
 std::optional<FileTrouble> TakeTrouble();
 }

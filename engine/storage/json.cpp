@@ -12,7 +12,7 @@ constexpr int MaxLevels = 100;
 /// Converts a value that the JSON library has read. `level` says how deeply the value is nested.
 Json FromLibrary(const LibraryValue& value, int level = 0)
 {
-    if (level == MaxLevels)    // deeper values become null, because endless nesting would overflow the stack
+    if (level == MaxLevels)
         return {};
     switch (value.type()) {
     case LibraryValue::value_t::boolean: return {value.get<bool>()};

@@ -133,8 +133,8 @@ std::string ToText(const T& record)
     return ToJson(record).Write();
 }
 
-/// Reads a record from JSON text. If the text isn't valid JSON, or no object though `T` needs one, returns false and leaves `into`
-/// as it is.
+/// Reads a record from JSON text. Returns false and leaves `into` as it is if the text isn't valid JSON, or if `T` is stored as a JSON
+/// object and the text contains another type.
 template <class T>
 bool FromText(std::string_view text, T& into)
 {

@@ -105,7 +105,7 @@ Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
     const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");
     if (!isWebAddress) {
         const Answer<WebReply> noReply;
-        noReply.Give({});    // also for the returned copy, because all copies of an `Answer` share the value
+        noReply.Give({});
         return noReply;
     }
     return Background::Run(

@@ -54,7 +54,7 @@ void MultiplayerManager::OnSetUp()
     NetworkObjects::SetPool(nullptr);    // a battle sets one; until then, this machine doesn't create the objects of other players
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
-    client.SetDevice(Device::IdForRoomServers());    // by this id, the server recognizes the machine of a banned player
+    client.SetDevice(Device::IdForRoomServers());    // the server recognizes banned machines by this id
     client.On.Connected.Add(this, [] {
         if (PlayerDataManager::HasInstance())    // the profile contains the banned devices
             SendBannedDevices();
@@ -231,10 +231,10 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     if (!matchStarts.TryAcquire(MatchStartInterval))
         return;
     ForceDisconnected.reset();    // says why the previous match has ended, if it was interrupted
-    ReadyToPlay = false;          // for the match after this one
+    ReadyToPlay = false;          // the player has to confirm the next match again
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();                                      // forgets who had loaded the previous match
-    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // adds the players to the device log
+    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // so that the local player can report them later
     Dialog::CloseQuestions();                                              // an open question would cover the battle
     SceneLoader::LoadScene(scene);
 }
@@ -282,7 +282,7 @@ Routine MultiplayerManager::CoPublishPing()
     }
 }
 
-/// Adds the players who stay in the room for a while to the device log: those who are present at two checks in a row.
+/// Lets the local player report the players who stay in the room for a while, that is, who are present at two checks in a row.
 Routine MultiplayerManager::CoLogMetUsers()
 {
     std::set<int> playersBefore;
@@ -291,14 +291,14 @@ Routine MultiplayerManager::CoLogMetUsers()
         for (const RoomPlayer& player : RoomClient::Main().Players()) {
             playersNow.insert(player.Number);
             if (playersBefore.contains(player.Number))
-                CreateMetUser(player);    // changes nothing if the log contains the player already
+                CreateMetUser(player);    // changes nothing if the player was added before
         }
         playersBefore = std::move(playersNow);
         co_await RealSeconds(MetCheckSeconds);
     }
 }
 
-/// Adds another player to the device log, from which players can be reported even after they have left.
+/// Adds another player to the list of met players, from which the local player can choose someone to report, even after the match.
 void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
 {
     if (player.Number == RoomClient::Main().LocalPlayer().Number)

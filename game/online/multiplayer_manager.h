@@ -35,7 +35,7 @@ public:
     inline static bool GameOver = false;    // true after a match, until the lobby is open again; the lobby then keeps its chat messages
     /// Whether the current match, or the last one, began in a room on a server. Stays true if the player is disconnected during the match.
     inline static bool IsMultiplayerMatch = false;
-    /// Why the last match was interrupted, if it was. The menus show it once.
+    /// Why the last match was interrupted; empty if it wasn't. The menus show the reason once.
     inline static std::optional<ForceDisconnectedReason> ForceDisconnected;
 
     /// Returns the properties that the local player publishes: everything that the other players' machines know about this player.

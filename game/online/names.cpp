@@ -8,7 +8,7 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// If several players have the same name, the one with the lowest key keeps it: the master, otherwise the player with the lowest number.
+/// Of several players with the same name, the one with the lowest key keeps the name: the master, otherwise the one with the lowest number.
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 

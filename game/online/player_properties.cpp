@@ -44,7 +44,8 @@ constexpr SkillCategoryKey SkillCategories[] = {
     {"SkillsSurvivalism", SkillCategory::Survivalism},
 };
 
-/// A skill whose level is published by itself, because the master calculates its effects for all players.
+/// A skill whose own level is published, not only the sum for its category. The master needs the level to calculate the effects for all
+/// players.
 struct SharedSkill {
     const char* Key;
     Korvane::Skill Skill;
@@ -62,7 +63,7 @@ public:
     {
         m_Properties.insert_or_assign(key, ToValue(value));
     }
-    /// Publishes an empty text as an empty `Value`.
+    /// Like `Add`, but stores an empty `Value` in place of an empty text.
     void AddText(const std::string& key, const std::string& text)
     {
         m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));
@@ -111,7 +112,8 @@ void AddLoadout(PropertyTableBuilder& table, const PlayerData& profile, const Pe
     }
 }
 
-/// Adds the profile's records, the highest health (`vital`) and the highest damage, and how the player reached them.
+/// Adds the highest health (`vital`) and the highest damage that the player has ever reached, with the mode and the perk at that moment,
+/// and for the damage also the weapon.
 void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const BestDamage& damage)
 {
     table.Add("BestVitalValue", vital.Value);
@@ -133,7 +135,7 @@ void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const B
     table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
 }
 
-/// Adds the levels of the character's upgrades and of its skills, with a sum for the upgrades and one for the skills.
+/// Adds the level of each character upgrade, the sum of the skill levels in each category, and the totals of both.
 void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 {
     int totalUpgradeLevels = 0, totalSkillLevels = 0;
@@ -162,7 +164,8 @@ std::string PublicUserId()
     if (isRegistered)
         return userId;    // chosen by the web service, and no secret
     // Other user ids may contain the id of this machine, which is secret. So the other players only get a digest.
-    constexpr const char* Salt = "report ";    // makes the digest differ from others of the same id
+    // Without the salt, the digest would be the beginning of `Device::IdForRoomServers`, which is secret, too.
+    constexpr const char* Salt = "report ";
     const std::string secretId = userId.empty() ? Salt + Device::Id() : userId;
     constexpr size_t Length = 16;
     return Digest(secretId).substr(0, Length);
@@ -183,7 +186,7 @@ std::vector<int> ReadLevels(const RoomPlayer& player, const Keys& keys)
     return levels;
 }
 
-/// Returns an empty text if the player hasn't chosen a color.
+/// Returns the color that the player has chosen, or an empty text if there is none.
 std::string ChosenColor(const RoomPlayer& player)
 {
     const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");

@@ -10,8 +10,8 @@ namespace Korvane::Multiplayer {
 /// Returns the type that the player's program has published. Only badges may depend on it, because a hostile program can publish any type.
 PlayerType ClaimedTypeOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
-/// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen any get different
-/// ones.
+/// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen a color get
+/// different default colors.
 std::string ColorOf(const RoomPlayer& player);
 /// Returns the color of the local player's soldier. In a room on a server that is the result of `ColorOf`, otherwise the profile's color.
 std::string OwnColor();

@@ -16,8 +16,8 @@ void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    // If the target faces the other side, this mirrors the copy immediately: `Lerp` does so even without a rotation. `MoveTowardsTarget`
-    // rotates the copy later.
+    // The copy faces the same side as the target immediately: `Lerp` mirrors its rotation if necessary, even without turning it.
+    // `MoveTowardsTarget` then turns the copy in the next frames.
     constexpr float NoRotation = 0;
     copy.SetRotation(Lerp(copy.Rotation(), rotation, NoRotation));
     m_TargetRotation = rotation;
@@ -31,7 +31,7 @@ void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
     m_WholeDistance = 0;
 }
 
-/// Moves and rotates the copy towards its target, by the share of the whole way that belongs to this frame.
+/// Moves and rotates the copy towards its target, each frame by so much that the whole way takes `MoveSeconds`.
 void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
     constexpr float MoveSeconds = 1 / 6.0f;     // for the whole way; the next target arrives earlier, so a moving copy never stops
@@ -41,7 +41,7 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
     const float distanceLeft = Distance(copy.Position(), m_TargetPosition);
     const float step = m_WholeDistance * shareOfWay;
     constexpr float Tolerance = 0.01f;    // units
-    // Something else, such as the object pool, may have moved the copy away. Then it stays there until the next target arrives.
+    // Something else, such as the object pool, may have moved the copy away. Then the copy stays there until the next target arrives.
     const bool wasMovedAway = distanceLeft > m_WholeDistance + Tolerance;
     if (step > 0 && distanceLeft > 0 && !wasMovedAway) {
         const bool reachesTarget = distanceLeft <= step;

@@ -42,7 +42,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
             rule = ReadProperty(properties, key, rule);
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, MinRoomSize, MaxRoomSize);
-    rules.Ping = ReadPing(properties);
+    rules.Ping = ReadPing(properties);                                  // the measured ping of the room's host, not a limit
     rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);    // replaces `None`, which is lower
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);
     return rules;

@@ -14,7 +14,7 @@ struct RoomRules {
     bool IsPrivate = false;
     uint8_t MaxPlayers = MinRoomSize;
     uint8_t Players = 0;    // number of players in the room now
-    int Ping = 0;           // the host's, in ms
+    int Ping = 0;           // the measured ping of the room's host, in ms; not a limit
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
@@ -23,12 +23,12 @@ struct RoomRules {
     int LevelLimit = 0;    // the lowest perk level with which a player can take part
     std::string MessageOfTheDay;
 
-    /// Reads the rules from a room's properties. Missing ones and those of a wrong type get the defaults above. `MaxPlayers` and `Ping` are
-    /// clamped.
+    /// Reads the rules from a room's properties. A rule whose property is missing or has a wrong type keeps the default above.
+    /// `MaxPlayers` and `Ping` are clamped.
     static RoomRules Read(const PropertyTable& properties);
     /// Returns the rules of the room that the local player is in, or the defaults outside a room.
     static RoomRules Current();
-    /// Returns the room's properties that contain these rules.
+    /// Returns these rules as properties of a room.
     PropertyTable Write() const;
     /// Returns the keys of the properties that the lobby's list of rooms contains.
     static std::vector<std::string> LobbyKeys();

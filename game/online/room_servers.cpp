@@ -28,7 +28,7 @@ Routine CoConnectToFastest()
     co_await Until([&] {
         for (const auto& probe : probes) {
             probe->Deliver();    // receives the server's messages
-            probe->Flush();      // sends those of this machine
+            probe->Flush();      // sends this machine's messages
         }
         return findConnected() != probes.end() || Time::RealNow() > deadline;
     });

@@ -17,7 +17,7 @@ using Texts = decltype(LanguageScheme::CharacterUpgradeView);
 struct Upgrade {
     CharacterUpgradeType Type;
     int Cash;               // price of the first level; each further level costs this much more than the one before
-    float BonusPerLevel;    // points or percent
+    float BonusPerLevel;    // in percent if `Unit` is "%", otherwise in points
     std::string Texts::* Name;
     std::string Texts::* RaisedValue;    // name of the value that the upgrade raises, such as "HP"
     const char* Unit;
@@ -112,7 +112,7 @@ void CharacterUpgradeView::Buy(CharacterUpgradeType type, Currency currency)
     const bool isPaid = GetCost(*upgrade, currency).TryPay(TransactionType::PurchaseCharacterUpgrade);
     if (!isPaid)
         return;
-    ++LevelOf(type);    // raises the level in the profile
+    ++LevelOf(type);
     PlayerDataManager::Instance().Save();
     UpdateTexts();
 }

@@ -23,7 +23,7 @@ struct MissionFacts {
 };
 using enum DailyMission;
 constexpr bool InCash = false, InGold = true, ForMultiplayer = true;
-/// In the order of the screen.
+/// The screen lists the missions in this order.
 constexpr MissionFacts Missions[] = {
     {KillEnemies250, &Texts::killEnemies250, &Texts::killEnemies250Description, {20, InCash}},
     {KillEnemies500, &Texts::killEnemies500, &Texts::killEnemies500Description, {40, InCash}},
@@ -99,7 +99,7 @@ void DailyMissionsView::UpdateView()
             state = State::Cleared;
         row.TakeRewardButton->SetInteractable(state == State::Cleared);
         row.Done->SetActive(state == State::Rewarded);
-        m_ShowState(row, state);    // changes the look of the row
+        m_ShowState(row, state);
     }
 }
 

@@ -21,8 +21,8 @@ public:
         Ref<SceneObject> Done;
     };
     std::function<Row(DailyMission mission, const Price& reward)> m_AddRow;
-    enum class State : uint8_t { Open, Cleared, Rewarded };          // `Cleared`: done, but the player hasn't taken the reward yet
-    std::function<void(const Row& row, State state)> m_ShowState;    // changes the look of the row
+    enum class State : uint8_t { Open, Cleared, Rewarded };    // `Cleared`: done, but the player hasn't taken the reward yet
+    std::function<void(const Row& row, State state)> m_ShowState;
 
 private:
     void OnInitialized() override;

@@ -72,8 +72,6 @@ void DataRecoveryCenterView::OnInitialized()
     m_RestoreButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
 }
 
-// Opening the view.
-
 /// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks for
 /// it first.
 void DataRecoveryCenterView::TryOpen()
@@ -138,8 +136,6 @@ void DataRecoveryCenterView::ShowStep(Step step)
         m_Panels[i]->SetActive(i == static_cast<size_t>(step));
     UpdateSnapshotText();
 }
-
-// Loading and creating the snapshot.
 
 void DataRecoveryCenterView::UpdateSnapshotText()
 {
@@ -282,8 +278,6 @@ void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
     m_RejectionText->SetText(ViewTexts().RejectedReason + ":\n" + GetRejectedReasonText(reason));
     ShowStep(Step::Rejected);
 }
-
-// Applying the restoration.
 
 /// Changes the profile as the support team has decided, and then closes the ticket.
 void DataRecoveryCenterView::ProceedRestoration()

@@ -24,8 +24,8 @@ public:
     Ref<InputField> m_TicketField;
     Ref<Button> m_SubmitButton, m_RestoreButton;
 
-    /// Opens this view if the player is signed in and has shared the email address, where that is required. Otherwise asks for the
-    /// permission or shows an error.
+    /// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks
+    /// for it first.
     void TryOpen();
 
 private:
@@ -53,7 +53,7 @@ private:
 
     Step m_Step = Step::Main;
     std::optional<PlayerData> m_Snapshot;
-    std::string m_Ticket;    // of the restoration that the player can start now; otherwise empty
+    std::string m_Ticket;    // only set in the step `Confirmed`: the ticket to close after the restoration
     DataRestoration::DataRestorationData m_RestorationData;
     RoutineHandle m_CoLoading, m_CoValidating;
 };

@@ -30,7 +30,8 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] {
-        // The equip button replaces the buy button after a purchase. The second click of a double click then still means the buy button.
+        // After a purchase, the equip button appears in place of the buy button. The second click of a double click must not equip the
+        // item.
         const bool wasMeantForBuyButton = Price::WasJustPaid();
         if (!wasMeantForBuyButton)
             m_OnEquipClicked.Raise(m_Item);
@@ -47,7 +48,6 @@ void EquipmentConfirmPanel::Open(Equipment item)
     m_Panel->SetActive(true);
 }
 
-/// Shows the picture, the texts and the prices of the item.
 void EquipmentConfirmPanel::Refresh()
 {
     const auto info = InfoOf(m_Item);
@@ -99,7 +99,7 @@ void EquipmentConfirmPanel::Buy(Currency currency)
     PlayerDataManager::Instance().Save();
     if (IsWeapon(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
-    UpdateButtons();    // replaces the buy buttons by the button to equip the item
+    UpdateButtons();    // shows the buttons to equip and upgrade the item instead of the buy buttons
     m_OnBought.Raise(m_Item);
 }
 }

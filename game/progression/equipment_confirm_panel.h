@@ -28,7 +28,6 @@ public:
 
     Event<Equipment>& OnEquipClicked() { return m_OnEquipClicked; }
     Event<Equipment>& OnBought() { return m_OnBought; }
-    /// Raised when the player clicks the button that opens the upgrades of the weapon.
     Event<Equipment>& OnUpgradesClicked() { return m_OnUpgradesClicked; }
 
 private:

@@ -67,7 +67,7 @@ void EquipmentSelectPanel::Close()
 
 bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
-/// Updates what a purchase or an upgrade may have changed on the cards.
+/// Updates the prices and names on the cards, which a purchase or an upgrade may have changed.
 void EquipmentSelectPanel::Refresh()
 {
     const auto& profile = PlayerDataManager::SavedData();

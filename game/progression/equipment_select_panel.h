@@ -35,7 +35,7 @@ public:
     void Open(const LoadoutSlot& slot);
     void Close();
     bool IsOpen() const;
-    /// Updates the items. Must be called after a purchase or an upgrade.
+    /// Updates the prices and names on the cards. Must be called after a purchase or an upgrade.
     void Refresh();
 
     /// Raised when the player clicks an item.

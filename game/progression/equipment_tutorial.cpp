@@ -67,6 +67,6 @@ void EquipmentTutorial::ShowPage(size_t page)
     const bool isLastPage = page + 1 == std::size(Pages);
     const auto& texts = LanguageManager::Data().equipmentView;
     m_NextButton->Caption()->SetText((isLastPage ? texts.TutorialFinish : texts.TutorialNext) + " >>");
-    m_PointAt(page);    // points at the part of the screen that the page explains
+    m_PointAt(page);
 }
 }

@@ -51,7 +51,8 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
-    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it shows an item of the closed list
+    // The confirm panel may show an item from the list that the exit button closes.
+    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquipClicked().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
@@ -135,7 +136,7 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme&)
     m_Tutorial->UpdateTexts();
 }
 
-/// Makes this the player's perk, corrects its loadout if the perk can't use all of it, and shows both.
+/// Makes `perk` the player's perk, replaces items in its loadout that the perk can't use, and shows the perk and the loadout.
 void EquipmentView::SetPerk(PerkType perk)
 {
     GlobalData::ActivePerk = perk;
@@ -146,7 +147,7 @@ void EquipmentView::SetPerk(PerkType perk)
     SaveLoadout();
 
     m_Slots.at(EquipmentSelectMode::DedicatedEquipment).SlotButton->Object().SetActive(EquipmentRules::HasPerkDedicatedEquipment(perk));
-    const bool hasSecondaryPenalty = perk != PerkType::Specialist;    // the others start with less ammo in most secondary weapons
+    const bool hasSecondaryPenalty = perk != PerkType::Specialist;    // other perks start with less ammo in most secondary weapons
     m_SecondaryWeaponPenaltyInfoText->Object().SetActive(hasSecondaryPenalty);
     UpdateSelectedPerk();
 }

@@ -66,6 +66,6 @@ private:
     void UpdateSelectedPerk();
     void UpdateSelectedEquipment();
 
-    EquipmentSelectMode m_OpenSlotType = EquipmentSelectMode::None;    // the slot that the player changes
+    EquipmentSelectMode m_OpenSlotType = EquipmentSelectMode::None;    // the slot whose items the player has opened last
 };
 }

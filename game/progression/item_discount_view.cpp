@@ -49,7 +49,7 @@ constexpr Equipment Candidates[] = {
 // clang-format on
 
 struct Rate {
-    float Share;    // of the normal price that the player pays
+    float Share;    // the player pays this share of the normal price
     int Weight;     // rates with a higher weight are chosen more often
 };
 constexpr Rate Rates[] = {{0.5f, 1}, {0.6f, 2}, {0.7f, 3}, {0.75f, 4}, {0.8f, 10}, {0.9f, 3}};

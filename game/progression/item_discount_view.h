@@ -17,7 +17,7 @@ public:
     Ref<Label> m_EquipmentName, m_OriginalCostText, m_DiscountedRateText, m_CashText;
     Ref<Image> m_EquipmentGlowImage, m_EquipmentImage;
 
-    /// Whether there are items that the player doesn't own yet and that this popup can offer.
+    /// Whether this popup can offer an item that the player doesn't own yet.
     static bool HasItemLeftToSale();
     /// The share of the normal price that the player pays. Chosen at random when the menus are created.
     float m_DiscountRate = 0.5f;

@@ -20,11 +20,10 @@ struct LoadoutSlot {
     Item& ItemIn(PerkEquipment& loadout) const { return WeaponField ? loadout.Equipment.*WeaponField : loadout.*GearField; }
     bool IsWeapon() const { return Type == EquipmentSelectMode::PrimaryWeapon || Type == EquipmentSelectMode::SecondaryWeapon; }
     bool IsWeaponGadget() const { return WeaponField && !IsWeapon(); }
-    /// Whether the slot holds the secondary weapon or one of its gadgets, which are the last values of `EquipmentSelectMode`.
+    /// Whether the slot holds the secondary weapon or one of its gadgets. Their slots are the last values of `EquipmentSelectMode`.
     bool IsOfSecondary() const { return Type >= EquipmentSelectMode::SecondaryWeapon; }
 };
 
-/// Functions that list what fits into a loadout, and that change it.
 namespace Loadout {
 std::span<const LoadoutSlot> Slots();
 /// Raises an error if no slot has this type.

@@ -19,7 +19,7 @@ bool IsFirstNumberZero(std::string_view text)
     return !isLongerNumber;
 }
 
-/// Makes the lines gray whose effect is still 0, such as "+0% damage". Such an effect begins at a later level.
+/// Colors each line gray that describes an effect of 0, such as "+0% damage". Such an effect begins at a later level.
 std::string GrayOutZeros(const std::string& effects)
 {
     std::string result;

@@ -119,7 +119,7 @@ Routine PerkTierPanel::CoAskTierUp()
 
 void PerkTierPanel::ShowTierUp()
 {
-    const std::string previousTier = FormatText("T{0}", Perk().tier - 1);    // the animation replaces it by the new one
+    const std::string previousTier = FormatText("T{0}", Perk().tier - 1);    // `CoPlayTierUpAnimation` shows the new tier later
     const std::string bonus =
         Highlight(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier);
     Show(Texts().YouAreNow, previousTier, bonus, GetNameWithTier());

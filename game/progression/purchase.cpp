@@ -11,7 +11,7 @@
 
 namespace Korvane {
 namespace {
-constexpr double ReactionSeconds = 0.5;    // that a player needs to notice that the buttons have changed after a purchase
+constexpr double ReactionSeconds = 0.5;    // a player needs this time to notice that a purchase has changed the buttons
 double g_LastPaidAt = -ReactionSeconds;    // on the clock of `Time::RealNow`
 bool g_WasLastPaidWithGold = false;
 

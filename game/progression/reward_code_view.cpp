@@ -23,7 +23,7 @@ constexpr float ValidationDelay = 5;    // seconds; makes it slow to try out man
 // HTTP status codes.
 constexpr int StatusOK = 200, StatusBadRequest = 400;
 
-/// Adds cash and gold to the profile. Returns a text about it, such as "Cash +500$, Gold +5G", which is empty if both are 0.
+/// Adds cash and gold to the profile. Returns a text such as "Cash +500$, Gold +5G", or an empty text if both are 0.
 std::string Credit(TransactionType cause, int cash, int gold)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -42,7 +42,7 @@ std::string Credit(TransactionType cause, int cash, int gold)
     return reward;
 }
 
-/// Adds a reward of the web service to the profile. Returns a text about it, which is empty if it contains nothing.
+/// Adds a reward from the web service to the profile. Returns its description for the player, which is empty if the reward is.
 std::string Credit(const HttpResponseReward& reward)
 {
     std::string text = Credit(TransactionType::RewardCode, reward.cash, reward.gold);

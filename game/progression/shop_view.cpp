@@ -78,7 +78,6 @@ void ShopView::GiveAdsReward(Currency reward)
     AudioManager::PlayPurchasedSound();
 }
 
-/// Shows ads, and then gives the reward.
 Routine ShopView::CoWatchAds(Currency reward)
 {
     const auto showFailure = [](const std::string& reason) {

@@ -20,6 +20,6 @@ struct SkillGroup {
     SkillOffer Skills[4];
 };
 
-/// Returns all skills in the order of the skills screen.
+/// Returns the groups of skills, in the order of the skills screen.
 std::span<const SkillGroup> SkillGroups();
 }

@@ -23,7 +23,7 @@ public:
         Ref<Label> LevelText;
     };
     std::map<Skill, Row> m_Rows;
-    std::function<void(Button& row, bool isChosen)> m_SetHighlighted;    // changes the look of the row
+    std::function<void(Button& row, bool isChosen)> m_SetHighlighted;
 
 private:
     void OnInitialized() override;

@@ -31,10 +31,10 @@ std::string ValueAndBonus(const std::string& value, const std::string& bonus)
 /// Rounds to two digits after the point.
 double Rounded(float value) { return std::nearbyint(static_cast<double>(value) * 100) / 100; }
 
-/// The player's upgrade of one value of a weapon.
+/// The player's upgrade of one value of a weapon, such as its damage.
 struct Upgrade {
     int Level;
-    float BonusShare;    // by which share of the value without upgrades all levels together improve it: 0.2 for 20%
+    float BonusShare;    // what all levels together add, as a share of the value without upgrades: 0.2 for 20%
 
     Upgrade(const WeaponData& weapon, WeaponUpgradeType type)
         : Level(PlayerDataManager::SavedData().GetWeaponUpgradeLevel(weapon.m_EquipmentType, type)),
@@ -64,7 +64,7 @@ bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_W
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float MaxSpread = 0.5f;
-    const float spread = weapon.m_Accuracy;    // the table calls it accuracy
+    const float spread = weapon.m_Accuracy;    // despite its name, `m_Accuracy` is the spread
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
     const float spreadPercent = spread / MaxSpread * 100;
     const float reduction = spreadPercent * upgrade.BonusShare;
@@ -153,7 +153,7 @@ std::string PenetrationFallOffText(const WeaponData& weapon)
     return ValueAndBonus(FormatText("{0}%", Rounded(lossPercent - reduction)), upgrade.BonusText("-{0}%", Rounded(reduction)));
 }
 
-// The kinds of weapons, which have different values. They can be combined.
+// The kinds of weapons, with a bit for each. `Line::Kinds` combines several.
 constexpr int Ballistic = 1, Explosive = 2, Flame = 4, Healing = 8;
 constexpr int Deadly = Ballistic | Explosive | Flame, All = Deadly | Healing;
 

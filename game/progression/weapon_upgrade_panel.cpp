@@ -19,7 +19,7 @@ namespace Korvane::View {
 namespace {
 constexpr int MaxLevelForCash = 3;    // higher levels cost gold
 
-/// Whether the upgrade changes anything on this weapon. The panel only shows useful ones.
+/// Whether the upgrade changes anything on this weapon. The panel leaves out all others.
 bool IsUsefulFor(Equipment weapon, WeaponUpgradeType type)
 {
     switch (type) {

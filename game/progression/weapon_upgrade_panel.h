@@ -17,7 +17,7 @@ namespace Korvane::View {
 class WeaponUpgradePanel : public Component {
 public:
     // Set in `content/screens`.
-    Ref<SceneObject> m_Panel, m_Rows;    // `m_Rows` is the parent of the rows
+    Ref<SceneObject> m_Panel, m_Rows;
     Ref<Image> m_Picture;
     Ref<Label> m_TitleText, m_StatsText;
     Ref<Button> m_CloseButton;

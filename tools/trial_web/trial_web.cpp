@@ -37,8 +37,8 @@ struct {
                          {"taskforce", R"({"playerType": 1})"},
                          {"developer", R"({"playerType": 2})"}};
 
-/// A ticket whose name contains "rejected" is rejected after the review. All others are confirmed. If the name contains "stolen", the
-/// ticket belongs to another device, so the game must not accept it.
+/// The state of a support ticket. Testers choose it by the name of the ticket: if the name contains "rejected", the ticket is rejected
+/// after the review, otherwise confirmed. With "stolen" in the name, the ticket belongs to another device, so the game must not accept it.
 enum TicketStatus { Waiting, Reviewing, Rejected, Confirmed, Completed };
 
 /// The profile that a confirmed ticket restores.
@@ -160,7 +160,7 @@ TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
             form.append(part, size);
             return true;
         });
-        httplib::Params params = received.params;    // from the address
+        httplib::Params params = received.params;    // those in the URL
         httplib::detail::parse_query_text(form, params);
         respond(received, params, response);
     });
@@ -178,7 +178,7 @@ TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
     if (m_Port <= 0)
         throw Error("Port " + std::to_string(port) + " is taken");
     m_Thread = std::thread([this] { m_Listener->listen_after_bind(); });
-    while (!m_Listener->is_running())    // before that, the destructor couldn't stop it
+    while (!m_Listener->is_running())    // the destructor can only stop a listener that is running
         std::this_thread::yield();
 }
 
@@ -232,7 +232,8 @@ TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
     return {FindStatusChosenByTester(code).value_or(NoSuchCode)};
 }
 
-/// Answers a question or a report about a player. Testers choose the response by a word in the player's name, such as "cheat".
+/// Answers when the game asks whether a player is banned, or reports a player. Testers choose the response by a word in the player's name,
+/// such as "cheat".
 TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
 {
     if (const auto status = FindStatusChosenByTester(name))
@@ -263,7 +264,7 @@ TrialWeb::Reply TrialWeb::FindAccount(const std::string& email)
     if (Contains(email, "unverified"))
         accountStatus = "0";
     else if (Contains(email, "reset"))
-        accountStatus = "2";    // the game must forget its registration
+        accountStatus = "2";    // the account was reset, so the game must forget it
     return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
 }
 
@@ -281,7 +282,7 @@ TrialWeb::Reply TrialWeb::Register(const std::string& email)
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
-/// Opens a support ticket (POST) or returns its status (GET).
+/// Opens a support ticket (POST) or reviews it and returns its status (GET). `TicketStatus` says which names testers can give a ticket.
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
     if (const auto status = FindStatusChosenByTester(name))

@@ -28,7 +28,7 @@ private:
     class Listener;
     struct Request {
         std::string Method, Path;
-        std::map<std::string, std::string> Fields;    // the parameters of the address and of the form
+        std::map<std::string, std::string> Fields;    // the parameters in the URL and in the form
     };
     struct Reply {
         int Status = 200;
