@@ -104,7 +104,6 @@ public:
     bool IsMaster(const Client& client) const { return !IsEmpty() && &Master() == &client; }
     /// Returns the error for a player who is banned or was kicked, otherwise null.
     const RoomError* FindBan(const Client& client) const;
-    /// Returns the player with this number, or null.
     Client* Find(int number) const;
     /// Returns the room's entry in the lobby. Hidden rooms are marked as removed.
     RoomInfo Info() const;

@@ -26,7 +26,7 @@ private:
         using Client::Client;
         std::list<LimitedClient>::iterator ListEntry;    // this client in `m_Clients`, for removing it
         double LastMessageAt = 0;                        // on the clock of `Time::ClockNow`
-        // They grow with each message, and fall each second by what the client may send in a second. `BurstSeconds` limits them.
+        // Both grow with each message, and fall each second by what the client may send in a second. `BurstSeconds` limits them.
         double ExcessBytes = 0, ExcessMessages = 0;
         bool IsAwaitingWrite = false;    // a part of the queue is unsent, and the system reports when the network accepts more bytes
     };

@@ -61,7 +61,7 @@ std::string Printable(std::string_view text)
 bool TryCountOutput(size_t byteCount)
 {
     using Clock = std::chrono::steady_clock;
-    constexpr double MaxBytesAtOnce = 1e6;       // after a time without output
+    constexpr double MaxBytesAtOnce = 1e6;       // the most that is printed at once, after a time without output
     constexpr double MaxBytesPerSecond = 1e4;    // on average over a long time
     static std::mutex mutex;
     static double recentBytes = 0;    // grows with each output, and falls by `MaxBytesPerSecond` each second

@@ -2,7 +2,7 @@
 
 Turn Lerp(Turn a, Turn b, float t)
 {
-    const float from = a.IsMirrored == b.IsMirrored ? a.Degrees : -a.Degrees;    // the same angle on the side to which `b` faces
+    const float from = a.IsMirrored == b.IsMirrored ? a.Degrees : -a.Degrees;    // the angle of `a`, mirrored to the side that `b` faces
     const float shorterWay = std::remainder(b.Degrees - from, 360.0f);
     return {from + shorterWay * t, b.IsMirrored};
 }

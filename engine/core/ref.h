@@ -83,7 +83,6 @@ public:
     {
     }
 
-    /// The target, or null.
     T* Get() const { return m_Life.IsAlive() ? m_Target : nullptr; }
     explicit operator bool() const { return m_Life.IsAlive(); }
     T* operator->() const { return &**this; }

@@ -9,10 +9,10 @@ inline constexpr float Height = 1080;
 float Width();
 inline Vec2 Size() { return {Width(), Height}; }
 
-/// Called when the size of the window has changed. The units are those of mouse events, which may differ from pixels.
+/// Called when the size of the window has changed. `width` and `height` are in the units of mouse events, which may differ from pixels.
 void SetWindowSize(int width, int height);
 /// Converts a position in a mouse event, which counts from the upper left corner, to interface units.
 Vec2 FromWindow(Vec2 position);
-/// Converts interface units to a position as in mouse events.
+/// The reverse of `FromWindow`: converts a position in interface units to one in a mouse event.
 Vec2 ToWindow(Vec2 position);
 }

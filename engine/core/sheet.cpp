@@ -74,7 +74,7 @@ size_t Sheet::Column(std::string_view name) const
 
 void Sheet::Report(size_t row, std::optional<size_t> column, std::string_view what) const
 {
-    constexpr size_t FirstRow = 2;    // of the spreadsheet, where row 1 holds the names of the columns
+    constexpr size_t FirstRow = 2;    // `row` 0 is row 2 of the spreadsheet, below the names of the columns
     const std::string place = m_FileName + ", row " + std::to_string(row + FirstRow);
     Log::Error(place + (column ? ", column " + m_Columns[*column] : "") + ": " + std::string(what));
 }

@@ -6,7 +6,7 @@ std::optional<int> FollowingBytes(unsigned firstByte)
 {
     if (firstByte < 0x80)
         return 0;
-    // The bytes from 0x80 to 0xbf only follow another one. 0xc0 and 0xc1 never occur.
+    // The bytes from 0x80 to 0xbf can't begin a character. 0xc0 and 0xc1 never occur.
     if (firstByte >= 0xc2 && firstByte < 0xe0)
         return 1;
     if (firstByte >= 0xe0 && firstByte < 0xf0)

@@ -10,7 +10,6 @@ class AdsService : public Replaceable<AdsService> {
 public:
     /// `Skipped`: by the player. `BrokenOff`: ended early for another reason. `Failed`: the video couldn't be shown.
     enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
-    /// How a video has ended.
     struct Result {
         Outcome How = Outcome::Watched;
         std::string Error;      // after a failure: a short name of the reason, such as "NotReady"

@@ -100,7 +100,7 @@ std::string Device::Language()
         std::ranges::transform(language, language.begin(), [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
         if (language == "c" || language == "posix")    // the user has chosen no language
             break;
-        const bool isChinese = language.starts_with("zh");    // "zh-tw" and "zh-cn" are written differently
+        const bool isChinese = language.starts_with("zh");    // keeps its region, because "zh-tw" and "zh-cn" are written differently
         return isChinese ? language : language.substr(0, 2);
     }
     return "en";

@@ -25,7 +25,6 @@ public:
     virtual std::string Nickname() const = 0;
     virtual std::string Email() const = 0;
 
-    /// Whether the player has allowed the game to use the email address.
     virtual bool MayUseEmail() const = 0;
     /// Asks the player whether the game may use the email address. The answer is an empty text if the player allows it, otherwise the
     /// reason why not, such as "Canceled".

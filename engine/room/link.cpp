@@ -39,7 +39,6 @@ struct Deleter {
 using CertificateOwner = std::unique_ptr<X509, Deleter<X509, X509_free>>;
 using KeyOwner = std::unique_ptr<EVP_PKEY, Deleter<EVP_PKEY, EVP_PKEY_free>>;
 
-/// Creates an error from `what` and the TLS library's last error.
 Error TlsError(const std::string& what)
 {
     char text[256] = "no details";
@@ -57,7 +56,7 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
     if (!context)
         throw TlsError("Can't set up TLS");
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
-    // Otherwise `SSL_read` wouldn't return as long as the other end keeps sending key updates.
+    // With this mode, `SSL_read` wouldn't return as long as the other end keeps sending key updates.
     SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);
     SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE);          // `SSL_write` may send only a part of its buffer
     SSL_CTX_set_mode(context, SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);    // the rest may be at another address when it is sent

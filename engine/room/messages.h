@@ -208,7 +208,6 @@ using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, Player
                              Goodbye, DeviceKnown>;
 }
 
-/// Returns the frame that contains a message.
 template <class Message>
 std::string ToFrame(const Message& message)
 {

@@ -37,7 +37,6 @@ public:
     /// Makes another player the owner on this machine only, because another machine has called `SetOwner`.
     void ApplyOwner(int player) { m_Owner = player; }
 
-    /// Returns the identity with this id, or null.
     static Ref<NetworkIdentity> Find(int id);
     /// Returns all identities that have an id, in the order of the ids.
     static std::vector<Ref<NetworkIdentity>> All();

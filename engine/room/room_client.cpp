@@ -81,7 +81,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
-    const auto& device = m_LocalPlayer.Device;    // a field of its own, because `RoomPlayer` is sent without it
+    const auto& device = m_LocalPlayer.Device;    // sent separately, because `RoomPlayer::Fields` leaves it out
     // The message waits in the queue of `m_Link` until the connection is open.
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
 }
@@ -395,7 +395,7 @@ void RoomClient::Handle(const ToClient::Pong& pong)
         m_Pings.pop_front();
     auto sorted = m_Pings;
     std::ranges::sort(sorted);
-    m_Ping = sorted[sorted.size() / 2];    // the median
+    m_Ping = sorted[sorted.size() / 2];
 }
 
 void RoomClient::Handle(const ToClient::Welcome& welcome)

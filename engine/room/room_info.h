@@ -12,7 +12,6 @@
 /// Players are numbered from 1 in the order of joining. After this number, the numbering begins again at 1 and skips the numbers in use.
 inline constexpr int MaxPlayerNumber = 250;
 
-/// A player in a room.
 struct RoomPlayer {
     int Number = 0;
     std::string Nickname;
@@ -76,7 +75,7 @@ constexpr int ReceiverCode(To to) { return -static_cast<int>(to); }
 /// Why the server refuses to create a room, or to let a player join one.
 struct RoomError {
     // Values of `Code` for which the game has texts of its own, in the player's language.
-    static constexpr int NameTaken = 1;    // another room has this name
+    static constexpr int NameTaken = 1;
     static constexpr int WrongPassword = 6;
     static constexpr int Banned = 9;      // banned by the room's master
     static constexpr int TooFast = 10;    // the player has created or joined too many rooms in a short time

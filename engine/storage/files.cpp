@@ -57,7 +57,8 @@ void ReportToPlayer(FileTrouble trouble)
 /// Lets `ReportToPlayer` report this problem once more.
 void ForgetReport(FileTrouble trouble) { StateOf(trouble) = TroubleState::None; }
 
-/// For the path of each file that couldn't be written, its content. Needs no lock, because only tasks of `Background::RunInOrder` use it.
+/// Maps the path of each file that couldn't be written to its content. Only tasks of `Background::RunInOrder` use this, so no lock is
+/// needed.
 std::map<std::string, std::string> g_Unsaved;
 
 /// Renames a file that can't be used, so that it isn't overwritten.

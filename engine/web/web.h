@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-/// The reply to a web request.
 struct WebReply {
     bool HasAnswer = false;    // false if no server has answered: then the rest is empty
     int Status = 0;            // of HTTP; 200 means success
@@ -19,7 +18,6 @@ struct WebReply {
 using SocketOwner = std::shared_ptr<const int>;
 SocketOwner OwnSocket(int socket);
 
-/// The result of `Web::Connect`.
 struct ConnectResult {
     SocketOwner Socket;    // null if there is no connection
     std::string Error;     // why there is no connection

@@ -43,7 +43,7 @@ void SendBannedDevices()
     constexpr size_t MaxDevices = 400;    // the server refuses much longer lists
     auto devices = PlayerDataManager::SavedData().BannedDevices();
     if (devices.size() > MaxDevices)
-        devices.erase(devices.begin(), devices.end() - MaxDevices);    // the oldest come first
+        devices.erase(devices.begin(), devices.end() - MaxDevices);    // removes the oldest, which come first
     RoomClient::Main().SetBannedDevices(std::move(devices));
 }
 }
@@ -230,7 +230,7 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     static RateLimiter matchStarts;
     if (!matchStarts.TryAcquire(MatchStartInterval))
         return;
-    ForceDisconnected.reset();    // says why the previous match has ended, if it was interrupted
+    ForceDisconnected.reset();    // forgets why the previous match was interrupted
     ReadyToPlay = false;          // the player has to confirm the next match again
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();                                      // forgets who had loaded the previous match

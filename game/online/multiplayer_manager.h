@@ -28,7 +28,7 @@ public:
     static void SetPlayerName(std::string_view name);
 
     inline static std::string ServerName;    // name of the room
-    inline static std::string PlayerName;    // the local player's, as it was published
+    inline static std::string PlayerName;    // the local player's name, as the other players see it
     inline static int PlayerID = 0;          // from 0; chooses the player's spawn point in the match
     inline static bool ReadyToPlay = false;
     inline static bool IsChangingEquipment = false;

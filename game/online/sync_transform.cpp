@@ -14,7 +14,7 @@ void SyncTransform::WriteState(StateWriter& state)
 void SyncTransform::ReadState(StateReader& state)
 {
     auto position = state.Read<Vec2>();
-    const auto extrapolator = Get<PositionExtrapolator>();    // only players have one
+    const auto extrapolator = Get<PositionExtrapolator>();    // only the players' characters have one
     if (IsMaster() && extrapolator)
         position = extrapolator->Extrapolate(position);    // the master decides which shots hit, so it needs the present position
     m_Follower.SetTarget(Object(), position);

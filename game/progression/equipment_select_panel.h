@@ -38,7 +38,6 @@ public:
     /// Updates the prices and names on the cards. Must be called after a purchase or an upgrade.
     void Refresh();
 
-    /// Raised when the player clicks an item.
     Event<Equipment>& OnChosen() { return m_OnChosen; }
 
 private:

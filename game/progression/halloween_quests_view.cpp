@@ -77,6 +77,6 @@ void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const
     reward.Credit(TransactionType::GameEventQuestReward);
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
-    OnShow();    // updates the rows
+    OnShow();    // shows the quest as completed
 }
 }

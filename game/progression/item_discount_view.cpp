@@ -97,7 +97,6 @@ void ItemDiscountView::OnShow()
     ShowOffer();
 }
 
-/// Shows the item, its normal price, the reduced price and the player's money.
 void ItemDiscountView::ShowOffer()
 {
     const auto info = InfoOf(m_EquipmentForSale);

@@ -16,7 +16,6 @@ struct LoadoutSlot {
     Item WeaponEquipment::* WeaponField = nullptr;
     Item PerkEquipment::* GearField = nullptr;
 
-    /// Returns the item that the loadout holds in this slot.
     Item& ItemIn(PerkEquipment& loadout) const { return WeaponField ? loadout.Equipment.*WeaponField : loadout.*GearField; }
     bool IsWeapon() const { return Type == EquipmentSelectMode::PrimaryWeapon || Type == EquipmentSelectMode::SecondaryWeapon; }
     bool IsWeaponGadget() const { return WeaponField && !IsWeapon(); }

@@ -10,7 +10,6 @@ enum class TransactionType : int32_t;
 /// `ShowMessage` only says that the money isn't enough.
 enum class InsufficientFunds : uint8_t { OfferShop, ShowMessage };
 
-/// The two kinds of money in the game.
 enum class Currency : uint8_t { Cash, Gold };
 
 /// An amount of cash or gold: the price of something, or a reward.

@@ -59,7 +59,6 @@ void ShopView::OnShow()
     m_EquipmentOffer.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
-/// Adds the cash or gold for watched ads to the profile.
 void ShopView::GiveAdsReward(Currency reward)
 {
     const auto& texts = LanguageManager::Data().shopView;
