@@ -179,7 +179,7 @@ void RoomServer::AddClient(int socket, const std::string& address)
 void RoomServer::ReceiveFrom(LimitedClient& client)
 {
     if (client.IsAwaitingWrite)
-        client.MarkPending();    // the network may accept more bytes now, so `ServePendingClients` tries to send them
+        client.MarkPending();    // the network may accept more bytes now: `ServePendingClients` then sends more of the queue
     if (client.IsClosing())
         return;
     try {

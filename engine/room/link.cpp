@@ -257,7 +257,7 @@ void Link::CheckServerCertificate() const
     if (certificate && m_Fingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // older versions showed players a longer fingerprint
+        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // only its beginning: older versions showed a longer one
     if (!isTrusted)
         throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
 }

@@ -84,7 +84,7 @@ void EquipmentView::UpdateNextButton()
 {
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
     const auto previous = ViewManager::PreviousView();
-    // A player can open the shop, and then this view, before choosing everything for the match, such as the difficulty.
+    // A player who comes from the shop may not have chosen everything for the match yet, such as the difficulty.
     const bool isFromShop = previous && previous->As<ShopView>();
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);

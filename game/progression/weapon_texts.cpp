@@ -124,7 +124,7 @@ std::string MaxAmmoText(const WeaponData& weapon)
     return ValueAndBonus(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
-/// Returns the time that a full reload takes, and how much the upgrade shortens each of its steps.
+/// Returns the time that a full reload takes, and in brackets by how much the upgrade shortens each step of the reload.
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
