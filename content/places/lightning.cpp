@@ -31,7 +31,7 @@ float BrightnessAt(double age)
 void Lightning::Draw(Canvas& canvas) const
 {
     // Each interval of `m_Interval` seconds has one bolt, at a random moment.
-    constexpr double maxDelay = 0.8;    // share of the interval; the bolt ends before the next interval begins
+    constexpr double maxDelay = 0.8;    // share of the interval; after it, there is enough time left for the whole bolt
     const double boltNumber = std::floor(Time::Now() / m_Interval);
     const double appearedAt = (boltNumber + RandomOf(boltNumber, Trait::Moment) * maxDelay) * m_Interval;
     const float brightness = BrightnessAt(Time::Now() - appearedAt);
@@ -43,8 +43,9 @@ void Lightning::Draw(Canvas& canvas) const
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const auto position = static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position));    // share of the screen's width
-    const Affine onHorizon{view.a, 0, 0, view.d, position * Screen::Width(), horizon};              // as large as an object of the level
-    m_Bolt.Draw(canvas, onHorizon, Color{1, 1, 1, brightness});
+    // The bolt is scaled like an object of the level, and its lower end is on the horizon.
+    const Affine boltView{view.a, 0, 0, view.d, position * Screen::Width(), horizon};
+    m_Bolt.Draw(canvas, boltView, Color{1, 1, 1, brightness});
     canvas.SetView(view);
 }
 }

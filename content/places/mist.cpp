@@ -18,9 +18,11 @@ void Mist::Draw(Canvas& canvas) const
         const float thickness = y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f);
         return m_Sky->m_HorizonColor.WithAlpha(thickness);
     };
-    canvas.SetView({});                              // the positions are in screen units
-    const float justBelowGround = ground - 0.01f;    // there is no mist below the ground
-    m_Sky->DrawWithLight(canvas, m_Strength, {justBelowGround, ground, top}, mistAt);
+    // The color changes evenly from one of these heights to the next. The first two are so close that the mist has a sharp lower edge.
+    const float justBelowGround = ground - 0.01f;
+    const auto colorStops = {justBelowGround, ground, top};
+    canvas.SetView({});    // the positions are in screen units
+    m_Sky->DrawWithLight(canvas, m_Strength, colorStops, mistAt);
     canvas.SetView(view);
 }
 }

@@ -208,7 +208,8 @@ void AddClouds(SceneBuilder& scene, const Place& place, const Sky& sky, float wi
     constexpr float haze = 0;
     clouds.Add<Backdrop>(CloudDistance, sky.m_HorizonColor, haze);
     constexpr int drawLevel = 1;
-    const float cloudsWidth = width * (1 - CloudDistance);    // clouds hardly move with the camera, so they needn't be as wide
+    // Distant clouds hardly move on the screen, so their row needn't be as wide as the level.
+    const float cloudsWidth = width * (1 - CloudDistance);
     AddStrips(clouds, "places/clouds_" + std::string(place.Clouds), cloudsWidth, DrawOrder::Sky, drawLevel, OwnColors, CloudSpeed);
 }
 }

@@ -38,12 +38,12 @@ PlaceLight Sky::LightOnFigures() const
     // The position of the light, from the middle of the lower edge of the screen, in screen heights.
     const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
-    // Dark figures need a pale outline to be visible in front of a dark sky.
+    // The outline of dark figures, `DarkRim`, becomes paler in front of a dark sky, so that they stay visible.
     const float outlinePaleness = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlinePaleness);
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
     light.Direction = Vec2{lightX, lightY}.Normalized();
-    light.DarkRim = Lerp(light.DarkRim, paleLight, outlinePaleness);    // the outline of dark figures
+    light.DarkRim = Lerp(light.DarkRim, paleLight, outlinePaleness);
     light.HazeColor = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }

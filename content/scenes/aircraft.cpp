@@ -36,7 +36,7 @@ Ref<SceneObject> AddHiddenFloor(SceneBuilder& scene, float x)
     floor.SetLocalPosition({x, Height});
     floor.SetLayer(Layers::Index("Ground"));
     const Vec2 size{8, 1};
-    const Vec2 middle{0, -0.5f};    // the characters stand at the height of the object
+    const Vec2 middle{0, -0.5f};    // puts the upper side, on which the characters stand, at the height of the object
     floor.Add<BoxCollider>(size, middle);
     return floor;
 }

@@ -15,7 +15,7 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode gameM
         const auto mode = battle.Managers.Add<Mode>(gameMode, rules);
         battle.AddMatch(scene, *mode);
         const bool hasZombies = rules.EnemyPool == ArenaRules::ZombiePool;
-        if (hasZombies)
+        if (hasZombies)    // every battle already has a pool of soldiers
             battle.AddPool(rules.EnemyPool, 16);
     });
 }

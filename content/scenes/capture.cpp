@@ -17,7 +17,7 @@
 
 namespace Korvane {
 namespace {
-void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
+void SetDefaultTargetOfAllies(const SceneBuilder& scene, const Battle& battle)
 {
     battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = scene.GetOnly("AllyDefaultTargetPoint");
 }
@@ -47,7 +47,7 @@ void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
     battle.AddPool("CapturePoint", static_cast<int>(flags.size()));
     mode.m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
     mode.m_EnemySpawnPoint = scene.GetOnly("EnemyEntrance");
-    SetAllyTarget(scene, battle);
+    SetDefaultTargetOfAllies(scene, battle);
 }
 
 void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int countOfEach)
@@ -112,7 +112,7 @@ const SceneContent ExterminationScene("Extermination", [](SceneBuilder& scene) {
     Battle battle(scene, "extermination");
     const auto mode = battle.Managers.Add<Extermination>();
     battle.AddMatch(scene, *mode);
-    SetAllyTarget(scene, battle);
+    SetDefaultTargetOfAllies(scene, battle);
     mode->m_HQSpawnPoint = scene.GetOnly("HQSpawnPoint");
     mode->m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
     mode->m_EnemySpawnPoint = scene.GetOnly("EnemyEntrance");

@@ -113,7 +113,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     Battle battle(scene, level);
     const auto mode = battle.Managers.Add<TrainMission>(design);
     battle.AddMatch(scene, *mode);
-    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");
+    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");    // where enemies appear on the train
     battle.AddPool("ContainerScreen", 4);
     battle.AddPool("DoorScreen", 5);
     battle.AddPool("C4_Side", 1);

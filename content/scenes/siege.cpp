@@ -104,6 +104,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
         } else if (isRoof) {
             SetFloor(mode.m_Rooftop, section);
             mode.m_RooftopLeft = section.Left();
+            // The roof ends at this wall, but its section ends only where the next one begins.
             const auto wallAtTheEnd = section.All("UnseenWall").front();
             mode.m_RooftopRight = wallAtTheEnd->LocalPosition().x;
         } else {
@@ -138,7 +139,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
-    mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // at first, the players are passengers of the van
+    mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // for the characters of players who are still in the van
     AddVan(scene, *mode, vanStates);
     mode->m_AssaultText = scene.GetOnly<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.GetOnly<WorldLabel>("GetInSign");

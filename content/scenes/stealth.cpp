@@ -54,7 +54,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     battle.CameraObject.Get<Camera>()->SetHeight(ViewHeight);
     const auto camera = battle.CameraObject.Get<PlayerCameraController>();
     camera->m_MinViewAhead = VisibleAhead;
-    for (const auto& wall : scene.All("Wall"))
+    for (const auto& wall : scene.All("Wall"))    // the view doesn't go beyond the walls
         camera->m_Walls.push_back(wall->Position().x);
     return mode;
 }

@@ -12,8 +12,8 @@
 
 namespace Korvane {
 namespace {
-constexpr int FirstId = 100;             // network id of the first object in the level; the ids have to be the same on all machines
-constexpr float HelicopterHeight = 2;    // units above the ground, where the helicopter hovers while it brings the gunner
+constexpr int FirstId = 100;        // network id of the first object in the level; the ids have to be the same on all machines
+constexpr float HoverHeight = 2;    // units above the ground, where the helicopter hovers while it brings the gunner
 constexpr const char* BaseDrawings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
 /// Adds the `StrongholdBase`, with the spawn point of its machine gunner and the helicopter that brings this gunner.
@@ -23,8 +23,8 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
     auto& gunnerPoint = object.AddChild("GunnerPoint");    // on the ground beside the building
     gunnerPoint.SetLocalPosition({Drawing(drawing).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = gunnerPoint;
-    const Vec2 landingPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HelicopterHeight};
-    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landingPosition, {.Size = 0.6f, .Level = 30});
+    const Vec2 hoverPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HoverHeight};
+    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", hoverPosition, {.Size = 0.6f, .Level = 30});
     return base;
 }
 

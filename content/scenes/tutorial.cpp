@@ -13,7 +13,7 @@ namespace Korvane {
 namespace {
 constexpr float BlockX = 48;         // units
 constexpr float CrateSize = 0.8f;    // units
-constexpr int BlockHeight = 5;       // number of crates on top of each other
+constexpr int CrateCount = 5;        // on top of each other
 
 /// An arrow above the nearest weapon that lies on the ground. If the weapon is out of view, the arrow stays at the edge of the view and
 /// points to that side.
@@ -76,7 +76,7 @@ SceneObject& AddBlock(SceneBuilder& scene)
     block.SetLayer(Layers::Index("Ground"));
     constexpr float ColliderHeight = 12;    // higher than the crates, so that nobody can jump over them
     block.Add<BoxCollider>(Vec2{CrateSize, ColliderHeight}, Vec2{0, ColliderHeight / 2});
-    for (int i = 0; i < BlockHeight; ++i) {
+    for (int i = 0; i < CrateCount; ++i) {
         auto& crate = block.AddChild("Crate");
         crate.SetLocalPosition({0, CrateSize * static_cast<float>(i)});
         crate.Add<Sprite>(Drawing("props/crate"));

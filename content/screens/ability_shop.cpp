@@ -18,7 +18,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     auto& rowObject = AddRow(list, EnumName(ability.Type), RowHeight);
     AddRowBackground(rowObject);
     rowObject.Get<ListLayout>()->m_Margins = Margins(20, 0);
-    AddImage(rowObject, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
+    AddIcon(rowObject, "Icon", ability.Icon, Vec2{IconSize, IconSize});
     auto& texts = AddArea(rowObject, "Words", Fill);
     texts.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
     AddText(texts, "Name", ability.Name, LabelSize);

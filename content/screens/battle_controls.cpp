@@ -98,7 +98,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     const float overhang = (GrenadeStickSize - button.Size) / 2;    // by how much the joystick is larger than the button, at each side
     const Vec2 inwards = button.Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
-    AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), DarkColor)->m_StopsTouches = false;
+    AddIcon(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), DarkColor);
     stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");    // the layout editor moves the joystick together with the button
     AddKeyCap(stick->Object(), Key::G);
     keys.MapPush(Key::G, stick, GetGrenadeDirection);

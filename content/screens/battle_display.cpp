@@ -55,8 +55,7 @@ const Template Ability("AbilityIcon", [](SceneObject& icon) {
 void AddPerkPanel(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Perk", Vec2{PerkWidth, 84});
-    display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Anchor::Left, {14, 0}, {56, 56}});
-    display.m_PerkIcon->m_StopsTouches = false;
+    display.m_PerkIcon = AddIcon(panel, "Icon", Drawing(), {Anchor::Left, {14, 0}, {56, 56}});
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, LightColor, Margins(86, 4, 12, 4));
     auto& difficulty = AddBattlePanel(column, "Difficulty", Vec2{PerkWidth, 36});
     display.m_DifficultyText = AddText(difficulty, "Text", "", SmallSize, MutedColor, Margins(16, 0));
@@ -97,7 +96,7 @@ void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
     };
     const auto addIndicator = [&](const char* name, Anchor side, const char* arrow) {
         auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
-        AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
+        AddIcon(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}});
         const auto health = AddBar(panel, "Health", GoodColor, {side, {48, 0}, {90, 20}});
         panel.SetActive(false);
         return Indicator{panel, health};
@@ -156,8 +155,7 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     const auto indicator = object.Add<PlayerIndicator>();
     auto& sign = AddBattlePanel(object, "Sign", Fill, PanelColor.WithAlpha(0.85f));
     indicator->m_VisiblePart = sign.Get<Area>();
-    indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
-    indicator->m_PerkIcon->m_StopsTouches = false;
+    indicator->m_PerkIcon = AddIcon(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
     indicator->m_PlayerName =
         AddOutlinedText(sign, "PlayerName", BodySize, LightColor, {Anchor::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
     indicator->m_PerkInfo =

@@ -45,7 +45,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     view->m_SubmitButton = AddButton(ticketForm, "TicketSubmitButton", &common.Submit, Look::Primary, FullWidth(80));
     auto& confirmed = addPanel(Confirmed, &texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
-    view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
+    view->m_LoadingSnapshot = AddLoadingOverlay(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, 400}});
 }
 }

@@ -273,7 +273,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     const auto panel = parent.Add<WeaponUpgradePanel>();
     constexpr Vec2 size{1180, ContentHeight};
     auto& box = AddPopup(parent, "WeaponUpgradePanel", size);
-    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, size});    // a little lower than other popups
+    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, size});    // a little below the middle of the screen
     panel->m_Panel = PopupOf(box);
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);    // the weapon at the left, its upgrades at the right
@@ -349,7 +349,8 @@ struct TutorialPage {
     std::vector<Ref<SceneObject>> Controls;
 };
 
-/// Returns the pages in the order in which `EquipmentTutorial` explains the controls.
+/// Returns the pages in the order in which `EquipmentTutorial` explains the controls. `BoxY` is the height of the page's text above the
+/// middle of the screen.
 std::vector<TutorialPage> TutorialPages(const EquipmentView& view)
 {
     using enum EquipmentSelectMode;
@@ -357,13 +358,13 @@ std::vector<TutorialPage> TutorialPages(const EquipmentView& view)
     const auto slotsFromTo = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
         return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
     };
-    return {{240, {view.m_PerkBadges->Object()}},
-            {-240, {view.m_SelectedPerkImage->Object().Parent()}},
-            {250, slotsFromTo(PrimaryWeapon, PrimaryWeaponGadget4)},
-            {50, slotsFromTo(SecondaryWeapon, SecondaryWeaponGadget4)},
-            {330, {view.m_SwapWeaponsButton->Object()}},
-            {-120, slotsFromTo(Armor, Grenade)},
-            {-220, slotsFromTo(CharacterGadget1, CharacterGadget4)}};
+    return {{.BoxY = 240, .Controls = {view.m_PerkBadges->Object()}},
+            {.BoxY = -240, .Controls = {view.m_SelectedPerkImage->Object().Parent()}},
+            {.BoxY = 250, .Controls = slotsFromTo(PrimaryWeapon, PrimaryWeaponGadget4)},
+            {.BoxY = 50, .Controls = slotsFromTo(SecondaryWeapon, SecondaryWeaponGadget4)},
+            {.BoxY = 330, .Controls = {view.m_SwapWeaponsButton->Object()}},
+            {.BoxY = -120, .Controls = slotsFromTo(Armor, Grenade)},
+            {.BoxY = -220, .Controls = slotsFromTo(CharacterGadget1, CharacterGadget4)}};
 }
 
 /// Adds the tutorial of the equipment screen. On each page, a spotlight shows the controls that the text explains.

@@ -33,7 +33,8 @@ void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
         const AreaPlacement placement{control.ScreenCorner, control.Inwards, {control.Size, control.Size}};
         SceneObject& copy = AddArea(canvas, control.Name, placement);
         copy.Add<CustomLayoutButton>(control.Name);
-        if (control.ArrangedField)    // null for controls that are always shown
+        const bool canBeHidden = control.ArrangedField != nullptr;    // by the player's options, which hide the copy, too
+        if (canBeHidden)
             view.m_Controls.*control.ArrangedField = copy;
         return copy;
     };

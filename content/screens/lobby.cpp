@@ -37,13 +37,6 @@ SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placeme
     return box;
 }
 
-Ref<Image> AddIcon(SceneObject& parent, const char* name, AreaPlacement placement, Drawing picture = {}, Color tint = {})
-{
-    const auto icon = AddImage(parent, name, std::move(picture), placement, tint);
-    icon->m_StopsTouches = false;
-    return icon;
-}
-
 /// Adds the box with a weapon, its gadgets and the level of its upgrades. `top` is the distance from the top of the card.
 PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float top)
 {
@@ -51,7 +44,7 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     auto& object = button->Object();
     PlayerSlot::WeaponBox box;
     box.Button = button;
-    box.WeaponSprite = AddIcon(object, "WeaponSprite", {Anchor::Left, {48, 0}, {150, 60}});
+    box.WeaponSprite = AddIcon(object, "WeaponSprite", {}, {Anchor::Left, {48, 0}, {150, 60}});
     box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, TierColor, {Anchor::TopLeft, {10, 6}, {44, 24}});
     box.UpgradedLevel->m_Style.IsBold = true;
     auto& gadgets = AddArea(object, "Gadgets", {Anchor::Right, {8, 0}, {70, 68}});
@@ -59,7 +52,7 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), Columns);
     for (auto& icon : box.Gadgets) {
         auto& gadget = AddBox(gadgets, "Gadget", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
-        icon = AddIcon(gadget, "Image", Margins(3));
+        icon = AddIcon(gadget, "Image", {}, Margins(3));
     }
     return box;
 }
@@ -93,17 +86,17 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
     slot.m_HostText = AddBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
     const AreaPlacement belowBar{Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}};
     slot.m_PlayerTypeText = AddBadge(container, "PlayerType", belowBar, "");
-    slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
+    slot.m_PingImage = AddIcon(bar, "Ping", {}, Vec2{26, 26});
     slot.m_PingText = AddBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
-    AddIcon(slot.m_UserProfileButton->Object(), "Icon", Vec2{26, 26}, Drawing("controls/profile"), LightColor);
+    AddIcon(slot.m_UserProfileButton->Object(), "Icon", Drawing("controls/profile"), Vec2{26, 26}, LightColor);
 }
 
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
 void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 {
     auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.92f));
-    slot.m_PerkImage = AddIcon(card, "Perk", {Anchor::TopLeft, {14, 12}, {48, 48}});
+    slot.m_PerkImage = AddIcon(card, "Perk", {}, {Anchor::TopLeft, {14, 12}, {48, 48}});
     slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, LightColor, {Anchor::TopLeft, {72, 10}, {170, 52}});
     slot.m_CharacterUpgradeText =
         AddText(card, "CharacterUpgrade", "", 14, MutedColor, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
@@ -116,7 +109,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
-        icon = AddIcon(item, "Image", Margins(4));
+        icon = AddIcon(item, "Image", {}, Margins(4));
     }
 }
 
@@ -126,15 +119,15 @@ void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
     auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {Stretched, ContentHeight}});
     detail.Get<Image>()->SetTint(PanelColor);
     slot.m_WeaponUpgradeDetail = detail;
-    slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
+    slot.m_DetailImage = AddIcon(detail, "WeaponImage", {}, FullWidth(70));
     slot.m_DetailName = AddText(detail, "WeaponName", "", BodySize);
     slot.m_DetailText = AddText(detail, "UpgradeDetail", "", SmallSize, MutedColor);
     slot.m_DetailCloseButton = AddButton(detail, "CloseButton", &Texts.common.close, Look::Quiet, FullWidth(48));
     detail.SetActive(false);
 }
 
-/// Adds the signs at the upper edge of the card, which say whether the player is ready or is choosing equipment, and the button that opens
-/// the color picker.
+/// Adds two signs at the upper edge of the card, of which at most one is shown: the player is ready, or is choosing equipment. Also adds
+/// the button that opens the color picker.
 void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
 {
     auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, GoodColor, SignCornerRadius);
@@ -144,10 +137,10 @@ void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
     text->m_MinSize = 14;
     auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, DarkColor, SignCornerRadius);
     slot.m_ChangingEquipment = changing;
-    AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), LightColor);
+    AddIcon(changing, "Icon", Drawing("controls/swap"), Vec2{26, 26}, LightColor);
     slot.m_OpenColorPickerButton =
         AddButton(container, "OpenColorPickerButton", "", Look::Quiet, {Anchor::BottomLeft, {4, CardHeight + 12}, {52, 52}});
-    AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Vec2{30, 30}, Drawing("controls/colour"), LightColor);
+    AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Drawing("controls/colour"), Vec2{30, 30}, LightColor);
 }
 
 /// Adds what a slot shows while no player has it.
@@ -156,7 +149,7 @@ SceneObject& AddEmptySlot(SceneObject& slot)
     auto& empty = AddArea(slot, "EmptyContainer", Fill);
     const AreaPlacement nameBar = FullWidth(NameBarHeight);
     AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, LightColor.WithAlpha(0.7f), nameBar, TextAlign::Center);
-    AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), LightColor.WithAlpha(0.25f));
+    AddIcon(empty, "Nobody", Drawing("controls/nobody"), {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, LightColor.WithAlpha(0.25f));
     const auto emptyCard =
         AddBox(empty, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
     emptyCard->m_BorderTint = BorderColor;
@@ -188,7 +181,7 @@ AreaPlacement HeaderPlacement()
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
     const float spaceForChat = PageMargin + ChatWidth + 32;
     placement.Low.x = PageMargin;
-    placement.High.x = -spaceForChat;
+    placement.High.x = -spaceForChat;    // negative: to the left of the parent's right side
     return placement;
 }
 
@@ -203,7 +196,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
     title->m_MinSize = SmallSize;
     auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
-    view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
+    view.m_GameModeImage = AddIcon(info, "GameModeImage", {}, {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
     view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, Margins(136, 6, 12, 34));
     view.m_ServerNameText->m_MinSize = 14;
     auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
@@ -266,7 +259,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     auto& footer = AddRow(panel, "Foot");
     const auto addArrow = [&](const char* name, const char* icon) {
         const auto arrow = AddButton(footer, name, "", Look::Plain, Vec2{ControlHeight, ControlHeight});
-        AddIcon(arrow->Object(), "Icon", Vec2{24, 24}, Drawing(icon), LightColor);
+        AddIcon(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, LightColor);
         return arrow;
     };
     control->m_PreviousButton = addArrow("PreviousPageButton", "controls/left");
@@ -289,10 +282,10 @@ void AddTotals(SceneObject& column, UserProfilePanel& profile)
 void AddRecords(SceneObject& column, UserProfilePanel& profile)
 {
     profile.m_BestVitalText = AddText(column, "BestVital", "", BodySize);
-    profile.m_BestVitalPerkImage = AddIcon(column, "BestVitalPerk", Vec2{50, 50});
+    profile.m_BestVitalPerkImage = AddIcon(column, "BestVitalPerk", {}, Vec2{50, 50});
     profile.m_BestVitalDetailText = AddText(column, "BestVitalDetail", "", SmallSize, MutedColor);
     profile.m_BestDamageText = AddText(column, "BestDamage", "", BodySize);
-    profile.m_BestDamageImage = AddIcon(column, "BestDamageWeapon", Vec2{150, 50});
+    profile.m_BestDamageImage = AddIcon(column, "BestDamageWeapon", {}, Vec2{150, 50});
     profile.m_BestDamageWeaponNameText = AddText(column, "BestDamageName", "", SmallSize, LightColor);
     profile.m_BestDamageWeaponDetailText = AddText(column, "BestDamageDetail", "", SmallSize, MutedColor);
 }

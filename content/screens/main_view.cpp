@@ -51,7 +51,7 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
     perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, ContentHeight})
         ->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyNavigation>();    // the arrow keys select these badges only after all other buttons
+    perks.Add<KeyNavigation>();    // the arrow keys reach the badges last, because they have a `KeyNavigation` of their own
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 

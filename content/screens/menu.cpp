@@ -55,12 +55,11 @@ Ref<Button> AddIconButton(SceneObject& parent, const char* name, const char* ico
 void AddLogo(SceneObject& bar, TopBarView& view)
 {
     auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
-    logo.Add<Image>(Transparent);    // gets the touches for `DebugUnlock`; texts get none
-    logo.Add<DebugUnlock>();
+    logo.Add<Image>(Transparent);    // makes the logo react to touches, which a text alone doesn't
+    logo.Add<DebugUnlock>();         // unlocks the debug mode when the player holds the logo for ten seconds
     AddText(logo, "Name", "K O R V A N E", 30, LightColor, Fill);
     const auto addHat = [&](GameEventType season, const char* drawing, AreaPlacement placement) {
-        const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
-        hat->m_StopsTouches = false;
+        const auto hat = AddIcon(logo, drawing, Drawing(drawing), placement);
         view.m_Hats[season] = hat->Object().Add<Animator>("banner");
         hat->Object().SetActive(false);
     };

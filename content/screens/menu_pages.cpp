@@ -158,7 +158,7 @@ void AddPatchNotesView(SceneObject& parent)
     }
 }
 
-/// Adds the page with the player's best scores or achievements. Only achievements have a note. It says how to earn them.
+/// Adds the page with the player's best scores or achievements. The row of an achievement has a note, which says how to earn it.
 void AddRecordsView(SceneObject& parent)
 {
     const auto view = AddView<RecordsView>(parent, "RecordsView");
@@ -167,6 +167,7 @@ void AddRecordsView(SceneObject& parent)
     auto& rows = AddList(page.Controls, "Records", page.BelowHeader);
     view->m_Rows = rows;
     view->m_ScrollRect = ScrollViewOf(rows);
+    // The number of achievements that the player has. Also says it if there is nothing to list.
     view->m_NoteText = AddText(page.Header, "Note", "", BodySize, MutedColor, Vec2{420, PageHeaderHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();
@@ -178,7 +179,7 @@ void AddRecordsView(SceneObject& parent)
             AddText(row, "Note", record.Note, SmallSize, MutedColor, {Anchor::AlongBottom, {28, 8}, {Stretched, 28}});
         const bool isEarnedAchievement = hasNote && record.IsEarned;
         if (isEarnedAchievement)
-            AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor)->m_StopsTouches = false;
+            AddIcon(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor);
         AddText(row, "Value", record.Value, LabelSize, AccentColor, {Anchor::AlongRight, {28, 0}, {180, Stretched}}, TextAlign::Right);
     };
 }

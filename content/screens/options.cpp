@@ -72,7 +72,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
     auto& buttons = AddRow(panel, "Choice", 88);
     view->m_UseLocalDataButton = AddButton(buttons, "UseLocalDataButton", &texts.UseLocalData);
     view->m_UseCloudDataButton = AddButton(buttons, "UseCloudDataButton", &texts.UseCloudData);
-    view->m_Loading = AddWaitSheet(*view->m_ViewObject, "Loading");
+    view->m_Loading = AddLoadingOverlay(*view->m_ViewObject, "Loading");
     return view;
 }
 }
@@ -92,7 +92,7 @@ Ref<GameDataPage> AddAccountPage(SceneObject& parent, OptionsView& view)
     const auto account = view.Object().Add<GameDataPage>();
     auto& signIn = AddLabeledRow(PageOf(view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
     account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
-    account->m_Loading = AddWaitSheet(parent, "Loading");
+    account->m_Loading = AddLoadingOverlay(parent, "Loading");
     account->m_DataConflictResolutionView = AddConflictView(parent);
     return account;
 }
@@ -109,9 +109,11 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);
-    for (const auto& language : I18N::Languages)
-        view->m_LanguageSelector->Add(language.OwnName, language.OwnName);
-    AddSharedOptions(*view);
+    for (const auto& language : I18N::Languages) {
+        const char* const name = language.OwnName;
+        view->m_LanguageSelector->Add(name, name);    // the name is both the key and the text that the player sees
+    }
+    AddSharedOptions(*view);    // those that the pause menu has, too
     auto& debugConsole = AddLabeledRow(game, "DebugConsole", "Debug Console");
     view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");
 

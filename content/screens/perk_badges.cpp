@@ -32,7 +32,7 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
     box.Add<Image>(PanelColor, cornerRadius)->m_BorderWidth = 2;
     if (hasIcon) {
         const Drawing picture("icons/perks/" + DrawingName(EnumName(perk)));
-        AddImage(box, "Icon", picture, {Anchor::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
+        AddIcon(box, "Icon", picture, {Anchor::Left, {12, 0}, {48, 48}});
     }
     const auto addText = [&](const char* name, AreaPlacement placement, Color tint) {
         const auto text = AddText(box, name, "", SmallSize, tint, placement);

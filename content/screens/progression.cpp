@@ -55,7 +55,7 @@ void AddSkillsView(SceneObject& parent)
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_SetHighlighted = SetHighlighted;
+    view->m_SetHighlighted = SetHighlighted;    // for the row of the chosen skill
 
     auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));

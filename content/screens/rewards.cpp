@@ -91,7 +91,7 @@ void AddDailyMissionsView(SceneObject& parent)
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
         const auto task = AddTask(list, EnumName(mission), &texts.take, &texts.done);
-        AddImage(task.Picture, "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
+        AddIcon(task.Picture, "Money", MoneyPicture(reward), Margins(6));
         return DailyMissionsView::Row{task.Title, task.Info, task.TakeButton, task.Done};
     };
     view->m_ShowState = ShowMissionState;
@@ -102,7 +102,7 @@ HalloweenQuestsView::Row AddQuest(SceneObject& list, const std::string& name, in
 {
     const auto& texts = Texts.HalloweenQuestsView;
     const auto task = AddTask(list, name, &texts.TakeReward, &texts.Completed);
-    AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
+    AddIcon(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22));
     const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {Stretched, 22}};
     AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, LightColor, belowSoul, TextAlign::Center);
     task.Title->SetTint(isRewardGold ? GoldColor : CashColor);

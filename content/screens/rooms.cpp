@@ -54,10 +54,8 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     row->m_Button = object.Add<Button>();
-    row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, MutedColor);
-    row->m_PingImage = AddImage(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
-    row->m_PrivateImage->m_StopsTouches = false;
-    row->m_PingImage->m_StopsTouches = false;
+    row->m_PrivateImage = AddIcon(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, MutedColor);
+    row->m_PingImage = AddIcon(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
     // Covers the number of players while nobody can join the room, because a match is running.
     auto& cover = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
@@ -110,7 +108,7 @@ void AddListButtons(SceneObject& header, ServerListView& view)
     view.m_ReportUserButton = AddButton(header, "ReportUserButton", &texts.ReportUser, Look::Plain, Vec2{190, PageHeaderHeight});
     view.m_SwitchRegionButton = AddButton(header, "SwitchRegionButton", &texts.SwitchRegion, Look::Plain, Vec2{190, PageHeaderHeight});
     view.m_RefreshButton = AddButton(header, "RefreshButton", "", Look::Plain, Vec2{PageHeaderHeight, PageHeaderHeight});
-    AddImage(view.m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, LightColor)->m_StopsTouches = false;
+    AddIcon(view.m_RefreshButton->Object(), "Icon", Drawing("controls/reload"), Vec2{32, 32}, LightColor);
     view.m_CreateServerButton = AddButton(header, "CreateServerButton", &texts.CreateServer, Look::Primary, Vec2{320, PageHeaderHeight});
 }
 
@@ -155,7 +153,7 @@ void AddServerListView(SceneObject& parent)
     AddRoomListFooter(body, *view);
     view->m_UserReport = AddReportPanel(*view->m_ViewObject);
     AddServerChoicePanel(*view->m_ViewObject, *view);
-    view->m_LoadingScreen = AddWaitSheetWithText(*view->m_ViewObject, "LoadingScreen");
+    view->m_LoadingScreen = AddLoadingOverlayWithText(*view->m_ViewObject, "LoadingScreen");
 }
 
 /// Adds a form below the header of the page that creates a room.
@@ -213,15 +211,15 @@ void AddCreateServerView(SceneObject& parent)
     footer.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view->m_ErrorText = AddText(footer, "Error", "", BodySize, BadColor, Fill);
     view->m_CreateServerButton = AddButton(footer, "SubmitServerButton", &texts.CreateServer, Look::Primary, Vec2{360, 88});
-    view->m_CreatingServerLoadingScreen = AddWaitSheetWithText(*view->m_ViewObject, "CreatingServer");
+    view->m_CreatingServerLoadingScreen = AddLoadingOverlayWithText(*view->m_ViewObject, "CreatingServer");
 }
 }
 
-LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name)
+LoadingOverlay AddLoadingOverlayWithText(SceneObject& parent, const char* name)
 {
-    auto& sheet = AddWaitSheet(parent, name);
-    const auto text = AddText(sheet, "Text", "", LabelSize, LightColor, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
-    return {sheet, text};
+    auto& overlay = AddLoadingOverlay(parent, name);
+    const auto text = AddText(overlay, "Text", "", LabelSize, LightColor, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
+    return {overlay, text};
 }
 
 /// Adds a list in which the player chooses one row.
@@ -236,7 +234,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
         row->Caption()->m_MinSize = 0;    // 0: a long text gets several lines instead of smaller letters
         return row;
     };
-    list->m_SetHighlighted = SetHighlighted;
+    list->m_SetHighlighted = SetHighlighted;    // for the chosen row
     return list;
 }
 
@@ -277,7 +275,7 @@ Ref<InGameAdminView> AddInGameAdminView(SceneObject& parent)
 void AddRoomPages(SceneObject& parent, MainView& main)
 {
     main.m_MultiplayerGate = main.m_ViewObject->Add<MultiplayerGate>();
-    main.m_MultiplayerGate->m_LoadingIndicator = AddWaitSheetWithText(*main.m_ViewObject, "LoadingIndicator");
+    main.m_MultiplayerGate->m_LoadingIndicator = AddLoadingOverlayWithText(*main.m_ViewObject, "LoadingIndicator");
     AddServerListView(parent);
     AddCreateServerView(parent);
 }

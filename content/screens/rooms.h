@@ -24,8 +24,8 @@ Ref<View::InGameAdminView> AddInGameAdminView(SceneObject& parent);
 
 // Parts that several of these screens have.
 
-/// Adds a hidden wait sheet with a text below the spinner.
-View::LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name);
+/// Adds a hidden loading overlay with a text below the spinner.
+View::LoadingOverlay AddLoadingOverlayWithText(SceneObject& parent, const char* name);
 Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, float rowHeight = 52);
 Ref<MatchChoice> AddMatchChoice(SceneObject& parent);
 Ref<UsersPage> AddUsersPage(SceneObject& parent);

@@ -207,6 +207,13 @@ Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Area
     return AddArea(parent, std::move(name), placement).Add<Image>(picture, tint);
 }
 
+Ref<Image> AddIcon(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint)
+{
+    const auto icon = AddImage(parent, std::move(name), picture, placement, tint);
+    icon->m_StopsTouches = false;
+    return icon;
+}
+
 namespace {
 struct ButtonColors {
     Color Background, Border, Caption;
@@ -280,7 +287,7 @@ Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacem
     return bar;
 }
 
-SceneObject& AddWaitSheet(SceneObject& parent, std::string name)
+SceneObject& AddLoadingOverlay(SceneObject& parent, std::string name)
 {
     auto& sheet = AddArea(parent, std::move(name), Fill);
     sheet.Add<Image>(DarkColor.WithAlpha(0.7f));
@@ -316,7 +323,7 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
 {
     const auto addIconAndCaption = [](SceneObject& option) {
         option.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
-        AddImage(option, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
+        AddIcon(option, "Icon", {}, Vec2{32, 32});
         AddText(option, "Caption", "", BodySize, LightColor, Fill)->m_MinSize = SmallSize;
     };
     auto& control = AddArea(parent, std::move(name), placement);
@@ -398,8 +405,8 @@ SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distance
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
-    const float diameter = placement.High.y - placement.Low.y;
-    const float cornerRadius = diameter / 2;    // makes the background round
+    const float diameter = placement.High.y - placement.Low.y;    // the height of the button
+    const float cornerRadius = diameter / 2;                      // makes the background round
     AddBackground(pad, DarkColor.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
     const float iconMargin = diameter * 0.26f;
     AddImage(pad, "Icon", icon, Margins(iconMargin), LightColor);

@@ -107,6 +107,8 @@ Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Co
 /// Adds an empty text with an outline to a column. The text takes no space in the column while it is empty.
 Ref<Label> AddCollapsingText(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
 Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint = {});
+/// Adds an image through which touches go, so that they reach the control or the list behind it.
+Ref<Image> AddIcon(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint = {});
 
 // Controls that the player uses.
 
@@ -139,7 +141,7 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
                                               AreaPlacement placement = FullWidth(ControlHeight));
 
 /// Adds a hidden sheet with a spinner. While it is shown, it covers `parent` and keeps touches from it.
-SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
+SceneObject& AddLoadingOverlay(SceneObject& parent, std::string name);
 
 // Controls of a battle.
 

@@ -14,9 +14,8 @@ namespace Korvane {
 namespace {
 constexpr float BarrelHealth = 50;
 constexpr int DrawLevel = -2;    // in front of driving vehicles, behind soldiers
-// Physics layers.
-constexpr const char* StopsEnemyShots = "Obstacle";
-constexpr const char* StopsPlayerShots = "AllyObstacle";
+constexpr const char* LayerStoppingEnemyShots = "Obstacle";
+constexpr const char* LayerStoppingPlayerShots = "AllyObstacle";
 
 /// Builds an object that shots can destroy. `Kind` is the component that decides what happens then.
 template <class Kind>
@@ -48,7 +47,7 @@ void AddFront(SceneObject& cover, const std::string& drawing)
 Template Cover(const char* name, const std::string& drawing, const std::string& drawingOfWreck, float healthPoints)
 {
     return Template(name, [=](SceneObject& object) {
-        const auto cover = BuildObstacle<DestroyableObstacle>(object, Drawing(drawing), StopsEnemyShots, healthPoints);
+        const auto cover = BuildObstacle<DestroyableObstacle>(object, Drawing(drawing), LayerStoppingEnemyShots, healthPoints);
         AddFront(object, drawing);
         cover->m_OriginalSprite = Drawing(drawing);
         cover->m_DestroyedSprite = Drawing(drawingOfWreck);
@@ -60,8 +59,8 @@ Template Cover(const char* name, const std::string& drawing, const std::string& 
 Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& object) {
-        const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), StopsPlayerShots, BarrelHealth);
-        barrel->m_HitMask = Layers::Mask({"Enemy", StopsEnemyShots, StopsPlayerShots});    // what the explosion damages
+        const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), LayerStoppingPlayerShots, BarrelHealth);
+        barrel->m_HitMask = Layers::Mask({"Enemy", LayerStoppingEnemyShots, LayerStoppingPlayerShots});    // what the explosion damages
     });
 }
 

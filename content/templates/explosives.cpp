@@ -43,6 +43,7 @@ Template GrenadeTemplate(const char* name, const char* picture, Affects affects 
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
+        // The masks contain whom players can hit, and whom they can heal.
         const uint32_t hitMask = affects == Affects::Enemies ? WeaponMask::PlayerMask() : WeaponMask::AllyHealMask();
         grenade.Add<Kind>()->m_Blast.HitMask = hitMask;
     });

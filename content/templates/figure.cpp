@@ -81,7 +81,7 @@ void Figure::Build(SceneObject& mesh, Color tint)
     DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, TorsoWidth, Trunk, tint, FullBrightness);
     auto& head = AddJoint(torso, "Head", {0.03f, 0.83f});
     DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, NeckWidth, Trunk - 1, tint, NeckBrightness);
-    DrawLimb(head, {{head, {}}}, HeadWidth, Level::Head, tint, FullBrightness);
+    DrawLimb(head, {{head, {}}}, HeadWidth, Level::Head, tint, FullBrightness);    // with a single point, the limb is a disc
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
     AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);    // shots fly straight ahead while the weapon sways

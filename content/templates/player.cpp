@@ -50,7 +50,7 @@ void BuildLabels(SceneObject& soldier, PlayerController& player)
     ammo->m_Icon = Drawing("icons/rounds");
     player.Get<CharacterUI>()->m_AmmoText = ammo;
     player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);    // shown while the player is dead
-    player.m_RespawningText->Object().Add<StackedLabel>();                     // several players may lie at the same place
+    player.m_RespawningText->Object().Add<StackedLabel>();                     // moves up where it would cover another label
     player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // in front of the characters who stand there
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});

@@ -55,7 +55,7 @@ void BuildGuard(SceneObject& guard)
     AddDetector(guard, iconHeight);
     auto& takeDownArea = guard.AddChild("TakeDown");    // a player whose "TakeDownReach" touches it can take the guard down
     takeDownArea.SetLayer(Layers::Index("TakeDown"));
-    takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);    // shots pass through a hull
 }
 
 /// Builds a security camera, which detects players while it is switched on.
@@ -68,7 +68,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // guards who stand behind the camera can't alert it
+    detector->m_CanBeNoticedByBothDirection = false;    // guards can alert the camera only from the side that it faces
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 

@@ -75,7 +75,7 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
     const float offsetOfLane = -closerPerLane * lane;
     brain.m_MaxRandomAttackDistanceOffset = offsetOfLane;
     brain.m_MinRandomAttackDistanceOffset = offsetOfLane - closerByChance;
-    auto& healthBar = vehicle.Child("Canvas");    // `AssignLane` has only moved the drawing of the vehicle down
+    auto& healthBar = vehicle.Child("Canvas");    // has to follow the drawing, which `AssignLane` has moved down
     healthBar.SetLocalPosition(healthBar.LocalPosition() - Vec2{0, laneDistance * lane});
 }
 
@@ -85,7 +85,7 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
 {
     const auto brain = vehicle.Add<Brain>();
     constexpr bool followsPlayers = std::is_same_v<Brain, VehicleFollowingCharacterController>;
-    brain->m_CanFlip = !followsPlayers;    // whether the vehicle turns round to targets behind it
+    brain->m_CanFlip = !followsPlayers;    // a vehicle that can't flip only turns its gun to targets behind it
     BuildVehicle(vehicle, *brain,
                  {.Picture = picture,
                   .Weapon = car.Weapon,
@@ -127,7 +127,7 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
 void BuildGunship(SceneObject& gunship)
 {
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
-    brain->m_CanFlip = false;
+    brain->m_CanFlip = false;                  // only the gun turns to targets behind the gunship
     brain->m_HoverVerticalThreshold = 4.5f;    // units above the player; low enough to stay below the texts at the top of the screen
     BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
     gunship.Get<Body>()->SetGravityScale(0);

@@ -158,7 +158,7 @@ void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
 void AddHandlingPoints(SceneObject& sprite, const Drawing& drawing)
 {
     // The positions for drawings that don't have these points.
-    const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip, defaultLeftGrip{drawing.Bounds().Max.x * 0.5f, 0.02f};
+    const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip{0, 0}, defaultLeftGrip{drawing.Bounds().Max.x * 0.5f, 0.02f};
     AddPoint(sprite, drawing, "case", "CasePoint", defaultCasePoint);
     AddPoint(sprite, drawing, "grip-right", "GripR", defaultRightGrip);
     AddPoint(sprite, drawing, "grip-left", "GripL", defaultLeftGrip);

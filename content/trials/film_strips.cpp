@@ -26,14 +26,15 @@ constexpr int Rows = 8, Moments = 8, Sheets = 26;
 constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, LowestRowY = 0.2f;    // units
 constexpr float ScreenshotAt = 2;                                           // seconds after the start
 
-/// Whether a weapon of this type is reloaded with the animation `state`.
+/// Whether a weapon of this type is reloaded with the animation `state`. If it is loaded round by round, it has several animations, such as
+/// "ReloadRevolverAmmoInsertStart" and "ReloadRevolverAmmoInsert".
 bool IsReloadedWith(CharacterWeaponReloadAnimationType type, std::string_view state)
 {
     const std::string animation = "Reload" + EnumName(type);
     if (state == animation)
         return true;
-    // A reload round by round has several animations: "ReloadRevolverAmmoInsertStart", "ReloadRevolverAmmoInsert" and so on.
-    const std::string insertion = animation.ends_with("Insert") ? animation : animation + "AmmoInsert";
+    const bool namesInsertion = animation.ends_with("Insert");    // for example "ReloadShotgunAmmoInsert"
+    const std::string insertion = namesInsertion ? animation : animation + "AmmoInsert";
     return state.starts_with(insertion);
 }
 
