@@ -92,6 +92,7 @@ const Place& Find(std::string_view name)
     return *place;
 }
 
+/// Returns how many drops, flakes or grains are on the screen, how they look, and how fast they fly in screen units per second.
 WeatherStyle StyleOf(WeatherKind weather)
 {
     // clang-format off

@@ -115,20 +115,21 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
     }
 }
 
-/// Adds the van that brings the players. `states` is the name of its animator's state table.
-void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* states)
+/// Adds the van that brings the players. `animations` is the name of the table with its animations.
+void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* animations)
 {
     // `AddAircraft` can add any vehicle that an animation moves.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition,
-                                                {.Drawing = "vehicles/van", .States = states, .EngineSound = "EngineAmbientSound"});
+                                                {.Drawing = "vehicles/van", .States = animations, .EngineSound = "EngineAmbientSound"});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
     mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
 }
 
-/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common.
+/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanAnimations` is the name of the
+/// table with the animations of the van.
 template <class Mode>
-Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
+Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimations)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
@@ -140,7 +141,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // for the characters of players who are still in the van
-    AddVan(scene, *mode, vanStates);
+    AddVan(scene, *mode, vanAnimations);
     mode->m_AssaultText = scene.GetOnly<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.GetOnly<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");

@@ -61,7 +61,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Pads()) {
         auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
-        pad.Add<CustomLayoutReceiver>(row.Name);
+        pad.Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.ButtonField = pad.Add<Button>();
         if (row.ArrangedField)    // null for buttons that the options never hide
             display.m_ArrangedControls.*row.ArrangedField = pad;
@@ -106,12 +106,13 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     display.m_GrenadeJoystickText = AddCount(stick->Object());
 }
 
-/// Adds the joysticks of the table `BattlePads::Sticks()`, and the keys that push them.
+/// Adds the joysticks of the table `BattlePads::Sticks()`, and the keys that push them. In each row, `StickField` and `ArrangedField` say
+/// in which fields of the display the joystick is stored.
 void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Sticks()) {
         const auto stick = AddJoystick(parent, row.Name, {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}});
-        stick->Object().Add<CustomLayoutReceiver>(row.Name);
+        stick->Object().Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.StickField = stick;
         display.m_ArrangedControls.*row.ArrangedField = stick->Object();
         constexpr Vec2 overEdge{-4, 0};    // the signs with the names of the keys project over the edge of the joystick

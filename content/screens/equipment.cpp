@@ -38,7 +38,7 @@ constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2
 /// Adds a column with a dark background at one side of the screen.
 SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, float width)
 {
-    AddShade(parent, side, width + PageMargin);
+    DarkenSide(parent, side, width + PageMargin);
     auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, Stretched}});
     auto& column = AddArea(area, "Column", Margins(PageMargin, TopMargin, PageMargin, BottomMargin));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
@@ -219,7 +219,7 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 {
     auto& screen = AddArea(parent, "SelectPanel", Fill);
-    AddShade(screen, Anchor::AlongLeft, ItemListWidth + PageMargin);
+    DarkenSide(screen, Anchor::AlongLeft, ItemListWidth + PageMargin);
     // The soldier stands between this list and the panel with the chosen item.
     screen.Add<SoldierPlacement>()->m_CoveredWidths = {ItemListWidth + PageMargin, ConfirmPanelWidth + PageMargin};
     const auto panel = parent.Add<EquipmentSelectPanel>();
@@ -394,6 +394,7 @@ void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
     auto& columns = AddArea(controls, "Columns", Fill);
+    // The soldier stands in the middle of the space that the two columns don't cover.
     constexpr float WeaponLength = 80;    // extra space at the right, where the soldier's weapon points
     columns.Add<SoldierPlacement>()->m_CoveredWidths = {PerksWidth + 2 * PageMargin, LoadoutWidth + 2 * PageMargin + WeaponLength};
     AddPerkColumn(columns, *view);

@@ -32,7 +32,7 @@ void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
     const auto addCopy = [&](const auto& control) -> SceneObject& {
         const AreaPlacement placement{control.ScreenCorner, control.Inwards, {control.Size, control.Size}};
         SceneObject& copy = AddArea(canvas, control.Name, placement);
-        copy.Add<CustomLayoutButton>(control.Name);
+        copy.Add<CustomLayoutButton>(control.Name);                   // lets the player move it, and stores the new position
         const bool canBeHidden = control.ArrangedField != nullptr;    // by the player's options, which hide the copy, too
         if (canBeHidden)
             view.m_Controls.*control.ArrangedField = copy;

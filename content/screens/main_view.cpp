@@ -28,7 +28,7 @@ constexpr float SpaceBelowTopBar = 24;
 
 SceneObject& AddMenuColumn(SceneObject& parent)
 {
-    AddShade(parent, Anchor::AlongLeft, PageMargin + ColumnWidth);
+    DarkenSide(parent, Anchor::AlongLeft, PageMargin + ColumnWidth);
     auto& column = AddArea(parent, "Column", {Anchor::AlongLeft, {PageMargin, 0}, {ColumnWidth, Stretched}});
     column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + SpaceBelowTopBar, 0, 0));
     return column;
@@ -46,7 +46,7 @@ Ref<Button> AddMenuButton(SceneObject& parent, const char* name, ControlText cap
 /// Adds the column at the right, with the player's level and tier in each perk.
 Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
 {
-    AddShade(parent, Anchor::AlongRight, PageMargin + PerksWidth);
+    DarkenSide(parent, Anchor::AlongRight, PageMargin + PerksWidth);
     auto& perks = parent.AddChild("Perks");
     perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, ContentHeight})
         ->SetFit(Fit::Height);

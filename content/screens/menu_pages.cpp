@@ -167,7 +167,7 @@ void AddRecordsView(SceneObject& parent)
     auto& rows = AddList(page.Controls, "Records", page.BelowHeader);
     view->m_Rows = rows;
     view->m_ScrollRect = ScrollViewOf(rows);
-    // The number of achievements that the player has. Also says it if there is nothing to list.
+    // Says how many achievements the player has, or that there is nothing to list.
     view->m_NoteText = AddText(page.Header, "Note", "", BodySize, MutedColor, Vec2{420, PageHeaderHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();

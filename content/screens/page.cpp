@@ -35,7 +35,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
         screen.Add<Image>(DarkColor.WithAlpha(0.94f));
     } else {
         const float coveredAtLeft = width + 2 * PageMargin, coveredAtRight = 0;
-        AddShade(screen, Anchor::AlongLeft, coveredAtLeft);
+        DarkenSide(screen, Anchor::AlongLeft, coveredAtLeft);
         screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredAtLeft, coveredAtRight};
     }
     const AreaPlacement wholeWindow = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);

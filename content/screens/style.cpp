@@ -93,7 +93,7 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
     return panel;
 }
 
-void AddShade(SceneObject& parent, Anchor side, float width)
+void DarkenSide(SceneObject& parent, Anchor side, float width)
 {
     const bool isAtLeft = side.Low.x == 0;    // `Anchor::AlongLeft`
     AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, Stretched}}).Add<Shade>(isAtLeft);

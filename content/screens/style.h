@@ -72,7 +72,7 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Darkens the screen at `side`, which is `Anchor::AlongLeft` or `Anchor::AlongRight`. The shade is dark up to `width`, then fades out.
 /// Touches don't go through it.
-void AddShade(SceneObject& parent, Anchor side, float width);
+void DarkenSide(SceneObject& parent, Anchor side, float width);
 /// Adds a half-transparent panel for the display (HUD) of a battle, so that texts can be read in front of any background. Touches go
 /// through the panel.
 SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint = PanelColor.WithAlpha(0.85f));

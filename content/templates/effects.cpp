@@ -100,7 +100,7 @@ void BuildTornOffLimb(SceneObject& limb, float length, float width)
     AddThickLine(limb, upperEnd, lowerEnd, width);
 }
 
-/// Builds a head that was torn off a figure. It wears the hat of the figure.
+/// Builds a head that was torn off a figure. `CosmeticController` shows the hat that the figure wore.
 void BuildTornOffHead(SceneObject& head)
 {
     constexpr float diameter = 0.39f;    // units
@@ -108,7 +108,7 @@ void BuildTornOffHead(SceneObject& head)
     MakeDebris(head, {diameter, diameter}, mass);
     AddDisc(head, diameter);
     auto& hats = head.AddChild("Hats");
-    AddGear(hats, ItemKind::Hat);
+    AddHiddenGear(hats, ItemKind::Hat);
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
 }
 

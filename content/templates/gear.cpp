@@ -15,7 +15,7 @@ Figure::Level LevelOf(ItemKind kind)
 }
 
 /// Adds a child for each item of this kind. `AddLazyChild` makes the child inactive, and builds it when the game first looks for it.
-void AddGear(SceneObject& parent, ItemKind kind)
+void AddHiddenGear(SceneObject& parent, ItemKind kind)
 {
     const int level = LevelOf(kind);
     for (const auto& item : Items()) {

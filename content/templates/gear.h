@@ -6,5 +6,5 @@
 namespace Korvane {
 /// Adds all cosmetic items of one kind as hidden children: hats, back items or chest items. Each child has the name of its item and is
 /// built when it is first shown.
-void AddGear(SceneObject& parent, ItemKind kind);
+void AddHiddenGear(SceneObject& parent, ItemKind kind);
 }

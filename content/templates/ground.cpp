@@ -78,7 +78,8 @@ Outline OutlineWithRamps(Vec2 size, float rampLength, float buriedDepth)
     return {{{lowerEnd, -buriedDepth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -buriedDepth}}};
 }
 
-/// Builds raised ground with a ramp at each end. Together, they are as large as the rectangle in the level.
+/// Builds raised ground with a ramp at each end. Together, they are as large as the rectangle in the level. Their collider reaches a little
+/// below the flat ground, so that nobody gets stuck at the lower ends of the ramps.
 void BuildRise(SceneObject& rise, const Properties& properties)
 {
     const Vec2 size = properties.Size();

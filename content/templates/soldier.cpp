@@ -172,7 +172,7 @@ void AddClothes(SceneObject& soldier, SceneObject& mesh)
     const auto addItems = [&](const char* joint, const char* name, Vec2 position, ItemKind kind) -> Ref<SceneObject> {
         auto& parent = mesh.FindBelow(joint)->AddChild(name);
         parent.SetLocalPosition(position);
-        AddGear(parent, kind);
+        AddHiddenGear(parent, kind);
         return parent;
     };
     cosmetics->m_HeadCosmeticsParent = addItems("Head", "Hats", {}, ItemKind::Hat);
