@@ -43,7 +43,7 @@ void Lightning::Draw(Canvas& canvas) const
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const auto position = static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position));    // share of the screen's width
-    // The bolt is scaled like an object of the level, and its lower end is on the horizon.
+    // The bolt is scaled like an object of the level. The lower edge of its drawing is on the horizon.
     const Affine boltView{view.a, 0, 0, view.d, position * Screen::Width(), horizon};
     m_Bolt.Draw(canvas, boltView, Color{1, 1, 1, brightness});
     canvas.SetView(view);

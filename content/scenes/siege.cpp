@@ -123,7 +123,7 @@ void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* animations)
     mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition,
                                                 {.Drawing = "vehicles/van", .States = animations, .EngineSound = "EngineAmbientSound"});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
-    mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
+    mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);    // the players get out here
 }
 
 /// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanAnimations` is the name of the
