@@ -21,13 +21,12 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     return result;
 }
 
-/// Returns the bytes r, g, b and a of a color, from the lowest. Premultiplied: r, g and b are multiplied by a.
+/// Returns a color as four bytes: r is the lowest one, then come g, b and a. Premultiplied: r, g and b are multiplied by a.
 uint32_t ToPremultipliedBytes(Color color)
 {
     return ToByte(color.r * color.a) | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a) << 16 | ToByte(color.a) << 24;
 }
 
-/// Repeats a byte in all four bytes.
 uint32_t InAllBytes(uint32_t byte) { return byte * 0x01010101; }
 
 /// Mixes a color with the haze. `hazeAmount` lies between 0 and 255. The color is premultiplied, so the haze must be, too.
@@ -326,7 +325,6 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
     }
 }
 
-/// Draws a disc whose color changes evenly from the middle to the edge.
 void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
 {
     const auto corners = static_cast<size_t>(CornersFor(radius));

@@ -51,14 +51,14 @@ struct PlaceLight {
 };
 
 /// Collects the triangles of one frame, in the order in which they are drawn. All positions are converted to screen units
-/// when they are added. So a change of the view needs no draw call of its own, and a frame has only a few batches.
+/// when they are added. So triangles of different views (see `SetView`) are drawn together, and a frame has only a few batches.
 ///
 /// In screen units, the screen is 1080 high. Its lower left corner is (0, 0).
 class Canvas {
 public:
     struct Vertex {
         float x, y;
-        uint32_t Tint;    // premultiplied color: the bytes r, g, b, a, from the lowest
+        uint32_t Tint;    // premultiplied color; r is the lowest byte, then come g, b and a
         uint16_t u, v;    // in the font's atlas, in pixels; (0, 0) is opaque and serves all triangles without a glyph
     };
     /// Triangles that are drawn together.

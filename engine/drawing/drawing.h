@@ -27,12 +27,12 @@ public:
     /// Returns a named point in units from the pivot, or nothing if the drawing has no such point.
     std::optional<Vec2> Point(std::string_view name) const;
     bool HasPart(std::string_view name) const;
-    /// Returns the names of all parts, from back to front. Parts that aren't a named group have an empty name.
+    /// Returns the names of all parts, from back to front. Shapes outside named groups are parts with an empty name.
     std::vector<std::string> Parts() const;
 
     void Draw(class Canvas& canvas, const Affine& transform, Color tint) const;
-    /// Draws the drawing in the middle of a rectangle, scaled so that its `Frame` just fits in. With `ignoresFrame`, and for
-    /// single parts, the `Bounds` just fit in.
+    /// Draws the drawing in the middle of a rectangle, scaled so that its `Frame` just fits in, or its `Bounds` if
+    /// `ignoresFrame` is true or this is a single part.
     void DrawInto(class Canvas& canvas, Rect rect, Color tint, bool ignoresFrame = false) const;
 
     static bool Exists(std::string_view name);

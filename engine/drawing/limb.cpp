@@ -175,7 +175,7 @@ Limb::Look Limb::LookIn(const PlaceLight& light) const
     return look;
 }
 
-/// Returns the color of the rim: a mixture of its usual color and that during a flash.
+/// Returns the color of the rim. During a flash, another color is mixed into the usual one.
 Color Limb::RimColorIn(const PlaceLight& light) const
 {
     const Color usualRim = RimColorOf(WithBrightness(FullTint(), m_Brightness), WithBrightness(light.DarkRim, m_Brightness), m_RimTint);

@@ -27,8 +27,9 @@ bool Mesh::IsOpaqueAt(Vec2 point) const
         const auto [lowest, highest] = std::minmax({sideOf(a, b), sideOf(b, c), sideOf(c, a)});
         const bool isLeftOfAll = lowest >= 0;
         const bool isRightOfAll = highest <= 0;
-        const bool isInside = isLeftOfAll != isRightOfAll;    // both are true only if the triangle has no area
-        const bool isOpaque = a.Tint >> 24 == 255;            // the alpha of the first corner is enough
+        const bool hasNoArea = isLeftOfAll && isRightOfAll;
+        const bool isInside = (isLeftOfAll || isRightOfAll) && !hasNoArea;
+        const bool isOpaque = (a.Tint >> 24) == 255;    // the alpha of the first corner is enough
         if (isOpaque && isInside)
             return true;
     }

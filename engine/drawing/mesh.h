@@ -11,7 +11,7 @@
 struct Mesh {
     struct Vertex {
         float x, y;
-        uint32_t Tint;    // premultiplied color: the bytes r, g, b, a, from the lowest
+        uint32_t Tint;    // premultiplied color; r is the lowest byte, then come g, b and a
     };
 
     std::vector<Vertex> Vertices;

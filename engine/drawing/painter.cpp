@@ -90,8 +90,8 @@ constexpr int WideStep = 16;     // pixels that `Gradient::WriteWide` writes at 
 constexpr int NoiseSize = 32;    // width and height of the noise in pixels; it is repeated over the picture
 
 /// Noise that is added to the colors of gradients before they are rounded. Without it, wide gradients have visible bands. Each
-/// pixel has four values, for r, g, b and a: a value of 256 adds 1 to these numbers, which run from 0 to 255. The rows are longer than
-/// `NoiseSize`, so that `WideStep` pixels can be read from any x.
+/// pixel has four values, for r, g, b and a. They are 256 times what is added to these numbers, which run from 0 to 255. The rows are
+/// longer than `NoiseSize`, so that `WideStep` pixels can be read from any x.
 const auto Noise = [] {
     std::array<std::array<uint16_t, (NoiseSize + WideStep) * 4>, NoiseSize> noise;
     for (size_t y = 0; y < NoiseSize; ++y) {
@@ -99,7 +99,7 @@ const auto Noise = [] {
             const float x = static_cast<float>(i / 4 % NoiseSize);
             // The same formula as in the `TriangleShader` of the renderer.
             const float random = std::fmod(x * 0.0671f + static_cast<float>(y) * 0.00584f, 1.0f) * 52.98f;
-            noise[y][i] = static_cast<uint16_t>(128 + 250 * (random - std::floor(random) - 0.5f));    // 128 for rounding
+            noise[y][i] = static_cast<uint16_t>(128 + 250 * (random - std::floor(random) - 0.5f));    // 128: half of 256, for rounding
         }
     }
     return noise;
@@ -114,7 +114,7 @@ public:
     {
     }
 
-    /// Writes the colors of the row `y` from the pixel `from` up to, not including, `to`.
+    /// Writes the colors of the pixels `from` to `to - 1` of the row `y`.
     void Write(uint32_t* row, int from, int to, int y) const
     {
         for (; from + WideStep <= to; from += WideStep)
@@ -177,7 +177,7 @@ public:
     {
     }
 
-    /// Writes the colors of the row `y` from the pixel `from` up to, not including, `to`.
+    /// Writes the colors of the pixels `from` to `to - 1` of the row `y`.
     void Write(uint32_t* row, int from, int to, int y) const
     {
         Floats position = m_AtlasPosition.At(static_cast<float>(from) + 0.5f, static_cast<float>(y) + 0.5f);
@@ -324,7 +324,7 @@ void Painter::AddToBands(Canvas& canvas)
         const bool isAsWideAsPicture = batch.Left == 0 && batch.Right == m_Width;
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
-            if (isAsWideAsPicture)    // this triangle and the next one may cover everything that was added before
+            if (isAsWideAsPicture)    // this triangle and the next one may hide triangles that were added before
                 RemoveHidden(batch, batch.Indices.first(end), i);
             AddTriangle(batch, {batchNumber, i});
         }

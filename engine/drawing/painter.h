@@ -29,7 +29,7 @@ private:
         int Left, Right, Bottom, Top;
         bool SkipsSmoothing;    // see `Canvas::Batch`
     };
-    /// `Batch` is an index in `m_Batches`. `FirstIndex` is the place of the first of three corners in the `Indices` of that batch.
+    /// `Batch` is an index in `m_Batches`. In the `Indices` of that batch, the three corners begin at `FirstIndex`.
     struct Triangle {
         uint32_t Batch, FirstIndex;
     };

@@ -9,6 +9,6 @@ struct PostEffects {
     bool SmoothScaling = true;    // whether the smaller picture is blurred when it is enlarged
 
     bool operator==(const PostEffects&) const = default;
-    /// Whether the world must be drawn into a picture of its own first.
+    /// Whether the world must first be drawn into a picture of its own, which the effects then change.
     bool NeedsWorldPicture() const { return BloomRounds > 0 || OcclusionSamples > 0 || DownScale > 1; }
 };

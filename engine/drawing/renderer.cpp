@@ -117,7 +117,7 @@ struct Renderer::Target {
     GLuint MultisampleFramebuffer = 0, MultisampleBuffer = 0;    // 0 without anti-aliasing
     GLuint Framebuffer = 0, Texture = 0;
 
-    /// `samples` is 0 without anti-aliasing. `smooth` tells whether the texture is blurred when it is drawn larger.
+    /// `samples` is 0 without anti-aliasing. `smooth`: the texture is blurred, not made of squares, when it is drawn larger.
     Target(int width, int height, int samples, bool smooth, PixelLayout layout = PixelLayout::Texture)
         : Width(std::max(width, 1)), Height(std::max(height, 1)), Layout(layout)
     {
@@ -246,7 +246,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     constexpr int NoAntiAliasing = 0;
     constexpr bool IsSmooth = true;
     const bool isWholeFrameFromPainter = m_Painter && !effects.NeedsWorldPicture();
-    if (isWholeFrameFromPainter)    // the painter smooths edges by itself, and a picture with this layout is copied into the window faster
+    if (isWholeFrameFromPainter)    // the painter smooths edges by itself; pictures with `PixelLayout::Window` are copied faster
         m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
     else
         m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
@@ -300,7 +300,6 @@ void Renderer::CopyFrameToWindow() const
     glBlitFramebuffer(0, bottom, m_Width, top, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-/// Sends the font's atlas to OpenGL if it has changed.
 void Renderer::UploadAtlas()
 {
     if (m_AtlasVersion == Font::AtlasVersion())

@@ -22,7 +22,7 @@ void Store(uint32_t* pixels, Bytes four) { std::memcpy(pixels, &four, sizeof fou
 Bytes Blend(Bytes below, Bytes above)
 {
     const Words inverse = 255 - __builtin_convertvector(above, Words);
-    // The last byte of each pixel belongs to its alpha. It is repeated for r, g, b and a.
+    // 255 minus the alpha of each pixel, repeated for its r, g, b and a.
     const Words transparency = __builtin_shufflevector(inverse, inverse, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
     const Words product = __builtin_convertvector(below, Words) * transparency + 128;
     const Words dividedBy255 = (product + (product >> 8)) >> 8;    // exact, and faster than a division
@@ -63,8 +63,8 @@ constexpr BlockPixels PixelNumbers = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 
 }
 
 // Four ways to paint: with one color or with a color for each pixel of the row, opaque or transparent. `PaintBlock` paints one
-// block; its second parameter is the number of the block's first pixel in the row. `PaintPixels` paints the pixels of a row from `from` up
-// to, not including, `to`.
+// block; its second parameter is the number of the block's first pixel in the row. `PaintPixels` paints the pixels `from` to
+// `to - 1` of a row.
 
 struct OpaqueColor {
     uint32_t Color;
@@ -162,10 +162,10 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     };
     for (int block = from / Block; block * Block < to; ++block) {
         const int start = block * Block, end = start + Block;
-        // Whether the span contains either all four samples of a pixel or none, for each pixel of this block.
-        const bool isSpanEqual = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
+        // Whether each pixel of this block has either all four samples in the span or none.
+        const bool containsWholePixels = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
         const bool replacesWholeBlock = Paint::IsOpaque && from <= start && end <= to;
-        if (isSpanEqual && (hasEqualSamples[block] || replacesWholeBlock)) {
+        if (containsWholePixels && (hasEqualSamples[block] || replacesWholeBlock)) {
             hasEqualSamples[block] = true;
             collectedFrom = std::min(collectedFrom, std::max(from, start));
             continue;

@@ -12,8 +12,8 @@
 #define KORVANE_ALSO_FOR_AVX2
 #endif
 
-/// Some rows of a picture with four samples per pixel, for smooth edges. Colors are premultiplied: the bytes r, g, b,
-/// a, from the lowest.
+/// Some rows of a picture with four samples per pixel, for smooth edges. Colors are premultiplied; r is the
+/// lowest byte, then come g, b and a.
 ///
 /// Each row consists of blocks. In most blocks, the four samples of each pixel are equal. Then only the first sample is drawn
 /// and valid, which saves most of the time.
@@ -44,6 +44,6 @@ private:
 
     int m_Width = 0;                           // pixels
     int m_Stride = 0;                          // width in pixels, rounded up to whole blocks
-    std::vector<uint32_t> m_Colors;            // by row, sample and pixel
-    std::vector<uint8_t> m_HasEqualSamples;    // by row and block
+    std::vector<uint32_t> m_Colors;            // for each row: the first sample of all pixels, then the second one of all pixels, and so on
+    std::vector<uint8_t> m_HasEqualSamples;    // for each block of each row, whether the four samples of every pixel are equal
 };

@@ -26,7 +26,7 @@ std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius
         const bool isTooFarAway = backdrop->m_Parallax > MaxParallax;
         if (isTooFarAway)
             continue;
-        const float shift = camera->Object().Position().x * backdrop->m_Parallax;    // a backdrop moves along with the camera
+        const float shift = camera->Object().Position().x * backdrop->m_Parallax;    // the camera shows the backdrop shifted by this
         const Vec2 positionInBackdrop{position.x - shift, position.y};
         for (const auto& sprite : backdrop->Object().AllInChildren<Sprite>()) {
             if (sprite->IsVisible() && IsOpaqueAround(*sprite, positionInBackdrop, radius))

@@ -16,7 +16,7 @@ void Streak::Draw(Canvas& canvas) const
     const float shareLeft = static_cast<float>(m_EndsAt - Time::Now()) / m_Duration;
     if (shareLeft <= 0)
         return;
-    const float alpha = m_Tint.a * std::min(shareLeft * 1.5f, 1.0f);    // full during the first third
+    const float alpha = m_Tint.a * std::min(shareLeft * 1.5f, 1.0f);    // the line begins to fade after a third of its time
     canvas.SetGlowing(true);
     canvas.Streak(m_From, m_To, m_Width, m_Tint.WithAlpha(alpha));
     canvas.SetGlowing(false);

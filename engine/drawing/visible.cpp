@@ -22,10 +22,11 @@ std::vector<Entry> g_Entries;
 uint32_t g_NextDrawNumber = 1;    // for `m_DrawNumber` of visible components and sorting groups
 bool g_AreSorted = true;
 
-/// Returns a number that is higher for what is drawn later. The first value that differs decides.
+/// Returns a number that is higher for what is drawn later. `order` counts most, then `level`, `drawNumber` and `levelInGroup`.
 uint64_t PackSortKey(DrawOrder order, int level, uint32_t drawNumber, int levelInGroup = 0)
 {
-    const auto toByte = [](int number) { return static_cast<uint64_t>(std::clamp(number + 128, 0, 255)); };    // from -128 to 127
+    // -128 becomes 0, 127 becomes 255.
+    const auto toByte = [](int number) { return static_cast<uint64_t>(std::clamp(number + 128, 0, 255)); };
     return static_cast<uint64_t>(order) << 56 | toByte(level) << 48 | uint64_t{drawNumber} << 8 | toByte(levelInGroup);
 }
 
@@ -84,12 +85,12 @@ void Visible::OnParentChanged()
         UpdateEntry();    // the component may belong to another sorting group or backdrop now
 }
 
-/// Updates the sort key, the haze and the backdrop in the component's entry. Called when its order, level or parents have changed.
+/// Updates the sort key, the haze and the backdrop in the component's entry. Called when `m_Order`, `m_Level` or a parent has changed.
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    const bool isFirstInGroup = group && group->m_DrawNumber == 0;    // the group has no number yet
-    if (isFirstInGroup)
+    const bool needsNumber = group && group->m_DrawNumber == 0;
+    if (needsNumber)
         group->m_DrawNumber = g_NextDrawNumber++;    // newer groups are drawn over older ones
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());

@@ -22,7 +22,7 @@ public:
 
 private:
     friend class Visible;
-    uint32_t m_DrawNumber = 0;    // higher for groups that were first used later; 0: not used yet
+    uint32_t m_DrawNumber = 0;    // 0 until the group has a visible component; higher for groups that got their first one later
 };
 
 /// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the
@@ -69,7 +69,6 @@ public:
 
 protected:
     using Visible::Visible;
-    /// Returns the tint that is set by motion clips.
     Color MotionTint() const { return m_MotionTint; }
     Color FullTint() const { return m_Tint * m_MotionTint; }
 

@@ -23,7 +23,7 @@ SDL_GLContext g_Context = nullptr;
 /// Connects SDL to the display. Without a display, SDL draws into memory. Returns false if neither is possible.
 bool TryStartVideo()
 {
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // the system shows the text that an input method is composing
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // "1": the system, not the game, shows the text that an input method is composing
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
     if (hasDisplay && SDL_Init(SDL_INIT_VIDEO) == 0)
         return true;

@@ -52,7 +52,7 @@ public:
     Vec2 m_Size;
     Color m_Tint;
     float m_Fill = 1;    // 0 to 1
-    /// With this fill or more, the bar has the alpha `m_HealthyAlpha`. So only wounded figures stand out in a crowd.
+    /// With this fill or more, the alpha of the bar is `m_HealthyAlpha`, so that only wounded figures stand out in a crowd.
     float m_HealthyFill = 1;
     float m_HealthyAlpha = 1;
 

@@ -91,7 +91,7 @@ Vec2 Area::WantedSize(float width) const
     return size;
 }
 
-/// Sets the size, and moves the area to `middle`, which is relative to the middle of the parent area. Called by layouts.
+/// Sets the size, and moves the area to `middle`, which is relative to the middle of the parent area.
 void Area::PlaceAt(Vec2 middle, Vec2 size)
 {
     m_Size = size;

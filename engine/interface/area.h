@@ -56,13 +56,13 @@ struct AreaPlacement {
 /// reduce its height; the upper edge stays in place.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
-/// The rectangle of a control on the screen. Every control has one. The other components of its object draw and are touched only inside
-/// this rectangle.
+/// The rectangle of a control on the screen. Every control has one. The other components of its object are drawn into this rectangle,
+/// and react only to touches inside it.
 ///
 /// The object's position is the middle of the area. If code moves the object away from where the layout has placed it, later layouts keep
 /// that distance.
 ///
-/// In a `ListLayout`, areas that stretch along the list share the room that the others leave.
+/// In a `ListLayout`, areas that stretch along the list share the length that the others leave.
 class Area : public Component, public Tintable, public Movable {
 public:
     explicit Area(AreaPlacement placement = {}) : m_Placement(placement) {}
@@ -109,7 +109,7 @@ public:
 
 private:
     void OnEnable() override;
-    /// Places the area in its parent, which has this size, as `m_Placement` and `m_Fit` say.
+    /// Places the area in a parent of this size, as `m_Placement` and `m_Fit` say.
     void PlaceInParent(Vec2 parentSize);
     void FitToContent(Vec2& low, Vec2& high) const;
     static void PlaceChildren(const SceneObject& object, Vec2 parentSize);

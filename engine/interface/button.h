@@ -14,17 +14,16 @@ class Label;
 class Button : public Component, public PointerTarget, public ControlVisual {
 public:
     Event<>& OnClick() { return m_OnClick; }
-    // See `Area::SetInteractable`.
+    // Whether the button can be pressed: see `Area::SetInteractable`.
     bool IsInteractable() const;
     void SetInteractable(bool interactable) const;
-    /// Whether a finger, the mouse or a key holds the button down.
     bool IsPressed() const { return m_IsPressed; }
     /// Whether the button was pressed in this frame. It may already be released again.
     bool WasPressed() const;
     /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    /// Whether this is the current one of several buttons, for example of tabs. See `KeyNavigation::ClearSelection`.
+    /// Whether this is the current one of several buttons, for example of tabs. The first arrow key on a screen selects it.
     bool m_IsChosen = false;
 
     Ref<Image> Background() const;

@@ -27,7 +27,7 @@ void GridLayout::Arrange(Vec2 size)
 {
     const int columns = ColumnsIn(size.x);
     Vec2 cell = m_Cell;
-    if (cell.x == 0)    // the cells and the gaps between them fill the width; there is one gap less than cells
+    if (cell.x == 0)    // then the cells and the gaps between them fill the width
         cell.x = (size.x - m_Margins.Sum().x + m_Gap.x) / static_cast<float>(columns) - m_Gap.x;
     // The upper left corner of the first cell, from the middle of the grid.
     const Vec2 corner{-size.x / 2 + m_Margins.Left, size.y / 2 - m_Margins.Top};

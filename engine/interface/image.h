@@ -21,7 +21,7 @@ public:
 
     Color m_BorderTint{0, 0, 0, 0};
     float m_BorderWidth = 0;
-    float m_CornerRadius = 0;    // radius of the round corners
+    float m_CornerRadius = 0;
     bool m_StopsTouches = true;
     bool m_IgnoresDrawingFrame = false;    // scales the drawing by the size of what it shows, not by its frame, which may be much larger
 
@@ -32,5 +32,5 @@ private:
     Drawing m_Picture;
     Color m_Tint;
     float m_Brightness = 0;
-    bool m_IsBox = true;    // shows a box, not `m_Picture`. False once a drawing was set; an empty drawing shows nothing
+    bool m_IsBox = true;    // whether a box is shown instead of `m_Picture`; false as soon as a drawing was set, even an empty one
 };

@@ -39,8 +39,8 @@ int CharacterCount(const std::string& text)
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuationByte(byte); }));
 }
 
-/// A `Key` is named after its label on an English keyboard. Returns the `Key` with the name of the letter that is printed on the player's
-/// keyboard, because that letter counts for shortcuts such as Ctrl+C. Keys without a Latin letter stay the same.
+/// Returns the `Key` of the letter that is printed on a key, because that letter counts for shortcuts such as Ctrl+C. On a French keyboard,
+/// `Key::Q` has an A printed on it, so this returns `Key::A`. Keys without a Latin letter stay the same.
 Key KeyOfPrintedLetter(Key key)
 {
     const auto label = KeyLabel(key);

@@ -52,7 +52,7 @@ private:
     void HandleKey(Key key, bool extendsSelection, bool isShortcut);
     void HandleShortcut(Key letter);
     void UpdatePlaceholder();
-    /// Replaces the selected text.
+    /// Writes a text at the caret, in place of the selected text if there is any.
     void Insert(std::string_view text);
     std::string AcceptedPart(std::string_view text) const;
     void Erase(size_t from, size_t to);

@@ -2,7 +2,7 @@
 
 class Canvas;
 
-/// Runs all controls on the screen. The frame loop calls these functions.
+/// Lays out and draws all controls on the screen, and passes input on to them. The frame loop calls `Advance`, `LayOutNew` and `Draw`.
 namespace Interface {
 /// Passes the player's input of this frame to the controls.
 void Advance();

@@ -6,7 +6,7 @@
 
 namespace {
 std::vector<Ref<KeyMap>> g_ActiveMaps;
-int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last
+int g_LastFinger = 0;    // the last number that `NewFingerForKey` has returned
 
 /// A key presses a control like a finger. Returns a new number for that finger. It is negative, because real fingers have positive numbers.
 int NewFingerForKey() { return --g_LastFinger; }
@@ -72,7 +72,8 @@ void KeyMap::Update()
     PushSticks();
 }
 
-/// While the mouse button is held outside all controls, it presses the control that `m_ChooseMouseAction` chooses for its position.
+/// Presses the control that `m_ChooseMouseAction` returns for the position of the mouse, while the mouse button is held outside all
+/// controls.
 void KeyMap::UpdateMouse()
 {
     const auto position = Input::MousePosition();

@@ -26,13 +26,13 @@ public:
     /// Pushes the stick while the key is down. `getDirection` is called in each frame.
     void MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
 
-    /// What the left mouse button does while it is held, if it was pressed where no control is.
+    /// What a held left mouse button does if it was pressed where no control is.
     struct MouseAction {
         Ref<SceneObject> Control;    // this control is pressed, or pushed if it is a `Joystick`
         Vec2 StickDirection{};       // the direction for a `Joystick`
     };
-    /// `choose` gets the position of the mouse. It is called in each frame while the button is held, because the mouse may press another
-    /// control when it moves.
+    /// `choose` returns the action for a position of the mouse on the screen. It is called in each frame while the button is held, so the
+    /// action can change when the mouse moves.
     void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseAction = std::move(choose); }
 
     /// Turns all key maps on or off. The game turns them off while a menu covers the controls that they press. `KeyNavigation` still works.

@@ -79,7 +79,7 @@ bool IsChosen(const Ref<SceneObject>& object)
 
 Rect ScreenBounds(const SceneObject& control) { return TransformedBounds(control.ToWorld(), control.Get<Area>()->Bounds()); }
 
-/// How far a box reaches in this direction.
+/// The coordinate along `direction` at which a box ends.
 float FarEdge(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
 /// The free space between two boxes if `to` lies in this direction from `from`. Negative if it doesn't, or if they overlap.
 float GapAhead(const Rect& from, const Rect& to, Vec2 direction)
@@ -90,17 +90,16 @@ float GapAhead(const Rect& from, const Rect& to, Vec2 direction)
 /// The free space between two boxes along an axis, whichever of them comes first. Negative if they overlap.
 float GapOnAxis(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapAhead(a, b, axis), GapAhead(a, b, axis * -1)); }
 
-/// The free space between two boxes at a right angle to this direction. Negative if one box lies ahead of the other.
+/// The free space between two boxes along the axis at a right angle to `direction`. Negative if they overlap on that axis.
 float GapAside(const Rect& a, const Rect& b, Vec2 direction) { return GapOnAxis(a, b, {direction.y, direction.x}); }
 
 /// Whether a control lies in this direction from another one.
 bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
 {
-    constexpr float MaxOverlap = 8;    // units by which both controls may overlap
+    constexpr float MaxOverlap = 8;    // units; with a larger overlap, the middles of the controls decide
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
-    // The controls may overlap, for example if a small button lies on a larger one. Then the middle of `to` must lie more in this direction
-    // than to the side.
+    // For example, a small button lies on a larger one. `to` is ahead if its middle is farther away in this direction than to the side.
     const Vec2 offset = to.Center() - from.Center();
     const float distanceAhead = Dot(offset, direction);
     const float distanceAside = std::abs(Cross(offset, direction));

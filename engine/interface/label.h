@@ -58,7 +58,7 @@ private:
     };
 
     ControlText m_Text;
-    // The result of the last `Block` and what it was made for.
+    // The result of the last call of `Block`, and the values for which it was laid out.
     mutable std::optional<LayoutKey> m_BlockKey;
     mutable TextBlock m_Block;
 };

@@ -69,7 +69,7 @@ void ListLayout::Arrange(Vec2 size)
         const float ownBreadth = fillsBreadth ? breadth : entry.Breadth;
         const float breadthBefore = (breadth - ownBreadth) * ShareOfFreeSpaceBefore(m_Align);
         const Vec2 controlSize = isColumn ? Vec2{ownBreadth, entry.Length} : Vec2{entry.Length, ownBreadth};
-        // From the upper left corner of the room, to the right and down.
+        // From the upper left corner inside the margins, to the right and down.
         const Vec2 corner = isColumn ? Vec2{breadthBefore, position} : Vec2{position, breadthBefore};
         // From the middle of the list to the middle of the control; y points up.
         const Vec2 middle{-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2,
@@ -79,13 +79,14 @@ void ListLayout::Arrange(Vec2 size)
     }
 }
 
-/// Lets the controls that stretch share the free length. If there isn't enough room for the others, shortens the first list that scrolls.
-void ListLayout::StretchOrShorten(std::vector<Entry>& entries, float room)
+/// Divides the free length among the controls that stretch. If the other controls need more than `maxLength`, shortens the first
+/// `ScrollView`.
+void ListLayout::StretchOrShorten(std::vector<Entry>& entries, float maxLength)
 {
-    float freeLength = room;
+    float freeLength = maxLength;
     int stretchedCount = 0;
     for (const auto& entry : entries) {
-        freeLength -= entry.GapBefore + entry.Length;
+        freeLength -= entry.GapBefore + entry.Length;    // `Length` is still 0 if the control stretches
         stretchedCount += entry.IsStretched;
     }
     if (freeLength < 0) {

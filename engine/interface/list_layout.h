@@ -6,8 +6,8 @@
 /// Places the child controls one after the other: in a column from the top, or in a row from the left.
 ///
 /// The length of a list is its height if it is a column, and its width if it is a row. The other dimension is its breadth. Controls that
-/// stretch in breadth get the whole breadth; `Align` places the others. Controls that stretch in length share the room that is left. If
-/// there isn't enough room, the first `ScrollView` in the list gets shorter. Controls without length get no gap.
+/// stretch in breadth get the whole breadth; `Align` places the others. Controls that stretch in length share the length that is left. If
+/// the list is too short for its controls, the first `ScrollView` in it gets shorter. Controls without length get no gap.
 class ListLayout : public Component, public Layout {
 public:
     enum class Direction : uint8_t { Down, Across };    // a column, or a row
@@ -36,5 +36,5 @@ private:
     };
     /// Returns the child controls with the sizes that they need in a list of this breadth.
     std::vector<Entry> Entries(float breadth) const;
-    static void StretchOrShorten(std::vector<Entry>& entries, float room);
+    static void StretchOrShorten(std::vector<Entry>& entries, float maxLength);
 };

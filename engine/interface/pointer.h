@@ -33,8 +33,8 @@ public:
 
 /// Passes touches, the mouse and keys on to the controls.
 namespace Pointers {
-/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position that stops touches, or to the nearest of its
-/// parents if the control itself doesn't react to them. The controls behind it never get the touch.
+/// Handles touches and the mouse wheel. At the position of a touch, the topmost control that stops touches hides those behind it. It
+/// gets the touch if it has a `PointerTarget`; otherwise its nearest parent with one gets it.
 void Handle(const InputEvent& event);
 
 /// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.

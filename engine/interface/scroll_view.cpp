@@ -55,16 +55,16 @@ void ScrollView::ScrollTo(const Area& row)
     m_ScrolledDistance.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
 }
 
-/// Moves the content with a finger. Also measures the speed, with which the content glides on when the finger is lifted.
+/// Moves the content with a finger. Also measures its speed, because the content glides on with it when the finger is lifted.
 void ScrollView::Drag(Vec2 movement)
 {
     m_RequestedPosition.reset();                                           // cancels an earlier `SetPosition`
-    const Vec2 contentMovement = movement / Object().Scale().x;            // from units of the screen to those of the view
+    const Vec2 contentMovement = movement / Object().Scale().x;            // from screen units to units of the view
     const Vec2 scrolledDistance{-contentMovement.x, contentMovement.y};    // to the right and down
     m_ScrolledDistance += scrolledDistance;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     if (seconds > 0) {
-        constexpr float Smoothing = 0.5f;    // touch screens report movements unevenly
+        constexpr float Smoothing = 0.5f;    // weight of the new speed; below 1, because touch screens report movements unevenly
         m_Velocity = Lerp(m_Velocity, scrolledDistance / seconds, Smoothing);
     }
     m_MovedAt = Time::RealNow();
@@ -138,7 +138,7 @@ void ScrollView::Arrange(Vec2 size)
     const Vec2 contentSize{std::max(wanted.x, viewSize.x), std::max(wanted.y, viewSize.y)};
     const Vec2 excess = contentSize - viewSize;
     Glide();
-    if (m_RequestedPosition)    // a share of the excess: x is 0 at the left end, y is 0 at the lower end
+    if (m_RequestedPosition)    // from 0 to 1: x is 0 at the left end, y is 0 at the lower end
         m_ScrolledDistance = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
     m_ScrolledDistance = {std::clamp(m_ScrolledDistance.x, 0.0f, excess.x), std::clamp(m_ScrolledDistance.y, 0.0f, excess.y)};

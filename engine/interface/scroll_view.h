@@ -24,7 +24,7 @@ public:
 
     // These functions are called for touches and the mouse.
 
-    /// Moves the content with a finger. `movement` is in units of the screen.
+    /// Moves the content with a finger. `movement` is in screen units.
     void Drag(Vec2 movement);
     /// Scrolls up for positive steps, down for negative ones.
     void TurnWheel(float steps);

@@ -24,7 +24,7 @@ bool ContainsNearly(const Rect& box, const Rect& text)
     return box.Contains(WithoutEdges(text).Min) && box.Contains(WithoutEdges(text).Max);
 }
 
-/// Gets the controls in the order in which they are drawn. So a control can only cover those that were added before.
+/// Controls must be added in the order in which they are drawn: each can only cover those that were added before.
 class TextChecker {
 public:
     void AddBox(const VisibleControl& control);

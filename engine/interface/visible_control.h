@@ -9,7 +9,7 @@
 struct VisibleControl {
     Ref<Area> Box;
     Affine ToScreen;             // from the control's space to the screen
-    std::optional<Rect> Clip;    // the part of the screen outside of which the control isn't drawn; empty if there is no such limit
+    std::optional<Rect> Clip;    // the control is drawn only inside this part of the screen; empty: there is no limit
     Color Tint;
     bool IsInteractable;
     bool BlocksTouches;

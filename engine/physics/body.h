@@ -77,7 +77,7 @@ private:
     void ReadObjectPose();
     /// Moves the solver's body to the object's pose if the game has changed that.
     void ApplyGameMovement();
-    /// Moves the object to a pose of the body.
+    /// Moves the object to a pose that the physics has calculated.
     void MoveObject(const Pose& pose);
 
     Settings m_Settings;
@@ -92,7 +92,7 @@ private:
     Vec2 m_Velocity;
     float m_AngularVelocity = 0;    // radians per second
 
-    // They act during the next physics step.
+    // The sums of the forces and torques for the next physics step.
     Vec2 m_Force;
     float m_Torque = 0;
 

@@ -12,8 +12,8 @@ constexpr float LimbReach = 0.4f;
 
 // The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
 constexpr float TreeMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
-// Box2D also enlarges a box in the direction of the last movement, because the next one is probably similar. Movements longer than this are
-// teleports, which say nothing of the next one.
+// When a collider moves, its box is also enlarged in the direction of the movement, because the next movement is probably similar. A
+// movement longer than this is a teleport, after which the box isn't enlarged.
 constexpr float MaxPredictedMovement = 1.0f;    // units
 
 uint32_t g_NextNumber = 1;
@@ -49,7 +49,7 @@ Rect BoundsWithLimbs(const Rect& hull)
     return {hull.Min - Vec2{reach, reach}, hull.Max + Vec2{reach, reach}};
 }
 
-/// False for NaN, too.
+/// Whether the physics can handle a collider at this point: not if a coordinate is too large or NaN.
 bool IsInRange(Vec2 point) { return std::abs(point.x) <= MaxCoordinate && std::abs(point.y) <= MaxCoordinate; }
 
 /// Converts a shape from world space to that of a body, which is moved and rotated like its object, but never scaled or mirrored.
@@ -202,8 +202,8 @@ void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
     newBox.lowerBound -= {TreeMargin, TreeMargin};
     newBox.upperBound += {TreeMargin, TreeMargin};
     const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
-    const b2Vec2 nextMovement = isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement);    // probably the same as the last one
-    tree.MoveProxy(m_TreeEntry, newBox, nextMovement);    // makes the stored box larger in the direction of the next movement
+    const b2Vec2 expectedMovement = isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement);
+    tree.MoveProxy(m_TreeEntry, newBox, expectedMovement);    // also makes the stored box larger in the direction of this movement
 }
 
 void Collider::RemoveFromTree()

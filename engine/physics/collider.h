@@ -88,7 +88,7 @@ private:
     ColliderShape m_FixtureShape;                     // relative to the body
     int m_FixtureLayer = 0;
 
-    std::vector<Collider*> m_Touching;    // the triggers that it touches; of a trigger, all colliders that touch it
+    std::vector<Collider*> m_Touching;    // for a trigger: all colliders that touch it; for others: the triggers that they touch
     uint32_t m_Number = 0;                // see `Number`; 0 before it was first enabled
     int m_TouchCheckIndex = -1;           // in `PhysicsWorld::m_TouchChecks`; -1 if it isn't there
 };

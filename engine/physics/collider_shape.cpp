@@ -132,7 +132,7 @@ bool ColliderShape::Touches(const ColliderShape& other) const
     input.transformB.SetIdentity();
     input.useRadii = true;
     b2SimplexCache cache;
-    cache.count = 0;    // there are no results of an earlier call that would help
+    cache.count = 0;    // no results of an earlier call to start from
     b2DistanceOutput output;
     b2Distance(&output, &cache, &input);
     return output.distance <= RoundingError;

@@ -58,7 +58,6 @@ RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)
 }
 }
 
-/// Returns the nearest hit, or nothing.
 std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();
@@ -71,7 +70,6 @@ std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint
     return nearest ? std::optional(ToHit(*nearest, from, direction)) : std::nullopt;
 }
 
-/// Returns all hits, the nearest first.
 std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();

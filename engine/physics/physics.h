@@ -24,7 +24,8 @@ struct Contact {
 /// Whether `Overlap` also finds triggers.
 enum class Triggers : uint8_t { Ignored, Included };
 
-/// Rays and overlaps only find colliders on the layers of a mask (see `Layers::Mask`). A collider is found where its object is drawn.
+/// Rays and overlaps only find colliders on the layers of a mask (see `Layers::Mask`). They use the present positions of
+/// the objects, even if code has moved an object since the last physics step.
 namespace Physics {
 /// Returns the nearest hit. Rays pass through triggers.
 std::optional<RayHit> Ray(Vec2 from, Vec2 direction, float length, uint32_t layers = Layers::All);

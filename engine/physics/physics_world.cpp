@@ -41,7 +41,7 @@ PhysicsWorld::PhysicsWorld()
 {
     m_Solver.SetContactFilter(this);
     m_Solver.SetContactListener(this);
-    m_Solver.SetAutoClearForces(false);    // `Step` clears the forces, because they must act in both halves of a step
+    m_Solver.SetAutoClearForces(false);    // `PhysicsWorld::Step` clears them, because they must act in both of its half steps
     const b2BodyDef staticBody;
     m_StaticBody = m_Solver.CreateBody(&staticBody);
 }
@@ -198,8 +198,8 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
     m_Collisions.push_back({ColliderOf(contact->GetFixtureA()), ColliderOf(contact->GetFixtureB()), FromBox2D(manifold.points[0])});
 }
 
-/// Box2D calls this in each step for colliders that touch. Ignores very short contacts between a figure and the ground or a wall: a figure
-/// that slides over the gap between two boxes would get stuck there.
+/// Box2D calls this in each step for colliders that touch. If a figure touches the ground or a wall only along a very short line,
+/// ignores the contact: the figure would get stuck where it slides over the gap between two boxes.
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
 {
     // Contacts at a single point are kept, because a circle or a tilted box stands on one.
@@ -253,7 +253,7 @@ void PhysicsWorld::UpdateTouches()
         ScheduleTouchCheck(*collider);
 }
 
-/// Ends the collider's touches that are over, whichever of the two has moved away. One of them is always a trigger.
+/// Ends the touches between `collider` and other colliders that don't touch it any more.
 void PhysicsWorld::EndLostTouches(Collider& collider)
 {
     auto& touching = collider.m_Touching;
@@ -304,7 +304,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
         NotifyTouchChangesOf(collider);
 }
 
-/// Notifies the components on both sides of this collider's touch changes now. The changes of other colliders stay in the list.
+/// Immediately notifies the components on both sides of each touch change of `collider`. Other touch changes stay in the list.
 void PhysicsWorld::NotifyTouchChangesOf(const Collider& collider)
 {
     if (m_IsNotifying)    // `NotifyTouchChanges` is running, and will also report these changes
@@ -329,7 +329,6 @@ void PhysicsWorld::NotifyTouchChanges()
     m_IsNotifying = false;
 }
 
-/// Tells the objects of both colliders that the touch has begun or ended.
 void PhysicsWorld::Notify(const TouchChange& change)
 {
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
@@ -346,7 +345,6 @@ void PhysicsWorld::Notify(const TouchChange& change)
     notifySide(change.B, change.A);
 }
 
-/// Tells the objects of both colliders that they have collided.
 void PhysicsWorld::Notify(const Collision& collision)
 {
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {

@@ -23,7 +23,7 @@ public:
     /// The Box2D body of all colliders without a `Body`.
     b2Body* StaticBody() const { return m_StaticBody; }
     b2DynamicTree& Tree(ColliderKind kind, int layer) { return m_Trees[static_cast<size_t>(kind)][layer]; }
-    /// Returns the tree for adding colliders. Searches skip trees for which this was never called.
+    /// Returns a tree to which a collider is added. Searches skip the trees for which this was never called.
     b2DynamicTree& UseTree(ColliderKind kind, int layer)
     {
         m_UsedLayers[static_cast<size_t>(kind)] |= 1u << layer;
@@ -118,8 +118,8 @@ private:
 
     std::vector<Body*> m_Bodies;                // all bodies in the solver
     std::vector<Body*> m_BodiesMovedByGame;     // the game may have moved their objects
-    std::vector<Collider*> m_MovedColliders;    // null where one was removed
-    std::vector<Collider*> m_TouchChecks;       // null where one was removed
+    std::vector<Collider*> m_MovedColliders;    // to be updated before the next search or step; null where `CancelUpdate` removed one
+    std::vector<Collider*> m_TouchChecks;       // for the next `UpdateTouches`; null where `CancelTouchCheck` removed one
     std::vector<Collision> m_Collisions;        // those that began in the current step
     std::vector<TouchChange> m_TouchChanges;    // their components aren't notified yet
     bool m_IsNotifying = false;
@@ -153,7 +153,7 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
         float RayCastCallback(const b2RayCastInput&, int32 proxy)
         {
             Length = Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
-            constexpr float MinLength = 1e-6f;    // 0 would end the search, although other colliders may contain the ray's start, too
+            constexpr float MinLength = 1e-6f;    // Box2D ends the search at 0, but other colliders may contain the ray's start, too
             return std::max(Length, MinLength);
         }
     };
@@ -170,7 +170,7 @@ void PhysicsWorld::EachLimb(const Collider& hull, Visit visit)
     if (!hull.m_Body)
         return;
     for (Collider* collider : hull.m_Body->m_Colliders) {
-        // The search has only found that the hull's layer is in its mask. So limbs on other layers are left out.
+        // The caller searches certain layers, and has only tested that of the hull. So limbs on other layers are left out.
         if (collider->m_Kind != ColliderKind::Limb || collider->Object().Layer() != hull.Object().Layer())
             continue;
         collider->m_Shape = collider->MakeShape(collider->Object().ToWorld());

@@ -105,8 +105,8 @@ private:
 
     SceneObject* m_Object = nullptr;
     ComponentClass* m_Class = nullptr;
-    // Whether the class overrides the callback. The base versions above set this to false at their first call; they are private, so
-    // that no override can call them by mistake.
+    // For each callback, whether the class overrides it. True until the first call: then the version above sets it to false. These
+    // versions are private, so that no override can call them by mistake.
     bool m_OverridesCallback[FrequentCallCount] = {true, true, true};
     bool m_IsInCallList[FrequentCallCount] = {};    // the lists are in `World`
     bool m_IsEnabled = true;
@@ -120,7 +120,7 @@ private:
 namespace ComponentDetail {
 inline int g_ClassCount = 0;
 
-/// Each class or interface gets a number at the first call for it.
+/// Returns the number of a class or interface: its index in `ComponentClass::Offsets`.
 template <class T>
 int ClassNumber()
 {

@@ -46,7 +46,6 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     return level;
 }
 
-/// Reads the properties of a map or of one of its objects.
 Properties::ValueMap LevelMap::MapReader::ReadProperties(const Json& mapOrObject)
 {
     Properties::ValueMap values;
@@ -72,7 +71,7 @@ LevelMap::Item LevelMap::MapReader::ReadItem(const Json& mapObject) const
     // In tiles, from the upper left corner of the map. Here, y counts downwards.
     const Vec2 upperLeft{mapObject.value("x", 0.0f) / TileSize.x, mapObject.value("y", 0.0f) / TileSize.y};
     const Vec2 size{mapObject.value("width", 0.0f) / TileSize.x, mapObject.value("height", 0.0f) / TileSize.y};
-    const float bottom = GroundFromTop - upperLeft.y - size.y;    // above the ground
+    const float bottom = GroundFromTop - upperLeft.y - size.y;    // height of the lower edge above the ground
 
     Item item;
     item.Id = mapObject.at("id");
@@ -109,8 +108,8 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
     ConnectObjects(objectsById);    // only now, because all objects must exist
 }
 
-/// Connects each object to those that its properties refer to: the object's template has passed a callback for each such property, which
-/// now gets the other object.
+/// Connects each object to those that its properties refer to. For each such property, the object's template has stored a callback by
+/// `Properties::Link`. It is called now, with the other object.
 void LevelMap::ConnectObjects(const std::map<int, SceneObject*>& objectsById) const
 {
     for (const auto& item : m_Items) {

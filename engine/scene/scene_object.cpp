@@ -54,7 +54,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     World::Get().UpdateActivity(*this);
 }
 
-/// Moves the object to another place in the tree of objects. It keeps its pose relative to the parent.
+/// Puts the object below `parent`, or among the roots if that is null. Its local pose stays the same.
 void SceneObject::MoveBelow(SceneObject* parent)
 {
     auto& world = World::Get();

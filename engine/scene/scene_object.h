@@ -46,17 +46,17 @@ public:
 
     // The tree of objects. A path consists of names of children, for example "Sprite/Magazine". Inactive children are found, too.
     SceneObject* Parent() const { return m_Parent; }
-    /// Null makes the object a root.
+    /// Puts the object below `parent`, or makes it a root if that is null.
     void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);
     std::span<const std::unique_ptr<SceneObject>> Children() const { return m_Children; }
     SceneObject& AddChild(std::string name);
     /// Adds an inactive child that is built when `Find` or `Child` looks for it. Until then, nothing else finds it or its components.
     void AddLazyChild(std::string name, Builder builder);
-    /// Returns the child, or an empty `Ref`.
+    /// Returns the object with this path, or an empty `Ref`.
     Ref<SceneObject> Find(std::string_view path);
     /// Returns the first object with this name anywhere below this object, or an empty `Ref`.
     Ref<SceneObject> FindBelow(std::string_view name) const;
-    /// Returns the child. Throws an error if there is none.
+    /// Returns the object with this path. Throws an error if there is none.
     SceneObject& Child(std::string_view path);
 
     // Activity. An object is active if its own flag (`IsSelfActive`) and those of all objects above it are on.
@@ -86,7 +86,6 @@ public:
     void SetRotation(Turn rotation);
     Vec2 Right() const { return Rotation() * Vec2{1, 0}; }
     Vec2 Up() const { return Rotation() * Vec2{0, 1}; }
-    /// The transform from this object's space to the world.
     const Affine& ToWorld() const { return Pose().Map; }
     Vec2 ToWorld(Vec2 point) const { return Pose().Map * point; }
     Vec2 ToLocal(Vec2 worldPoint) const;

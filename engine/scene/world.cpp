@@ -243,7 +243,7 @@ void World::StartPending()
 void World::CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* callbackName)
 {
     auto& components = m_CallLists[call];
-    const size_t count = components.size();    // components that are added meanwhile wait for the next frame
+    const size_t count = components.size();    // components that are added meanwhile wait for the next call
     for (size_t i = 0; i < count; ++i) {
         Component* component = components[i];
         if (!component)
@@ -344,7 +344,6 @@ void World::StopRoutines(const Component& owner)
     StopRoutinesOf(m_Routines, [&](const Component& other) { return &other == &owner; });
 }
 
-/// Removes an object from its parent, or from the roots, and returns it.
 std::unique_ptr<SceneObject> World::TakeFromTree(SceneObject& object)
 {
     auto& siblings = object.m_Parent ? object.m_Parent->m_Children : m_Roots;

@@ -12,7 +12,8 @@ class World {
 public:
     static World& Get();
 
-    /// Creates an object that isn't in the scene yet. It gets its components and children first, and its callbacks later.
+    /// Creates an object that isn't in the scene yet. The caller adds its components and children, and then passes
+    /// it to `AddToScene`, which calls their callbacks.
     std::unique_ptr<SceneObject> NewObject(std::string name);
     /// Puts a built object into the tree and calls `OnCreate` and `OnEnable` of its components.
     SceneObject& AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent);
@@ -102,7 +103,7 @@ private:
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
     /// Removes the component from its object, and returns it.
     static std::unique_ptr<Component> TakeFromObject(Component& component);
-    /// Returns a list because callbacks may change the tree.
+    /// Returns the components in a list of their own, because their callbacks may change the tree of objects.
     std::vector<Ref<Component>> AllActiveComponents() const;
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;

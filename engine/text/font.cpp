@@ -80,7 +80,7 @@ uint64_t GlyphKey(char32_t character, int pixelSize, bool bold)
 struct AtlasData {
     std::vector<uint8_t> Pixels = std::vector<uint8_t>(Font::AtlasSize * Font::AtlasSize);
     std::unordered_map<uint64_t, Font::Glyph> Glyphs;    // by `GlyphKey`
-    int X = 0, Y = 0;                                    // where the next glyph goes
+    int X = 0, Y = 0;                                    // place for the next glyph, in pixels from the upper left corner
     int RowHeight = 0;                                   // of the row of glyphs that is being filled
     uint32_t Version = 0;
     bool IsFull = false;

@@ -11,14 +11,14 @@ constexpr float Slant = 0.2f;    // of italic letters: how far their upper end i
 /// Whether a character is Chinese or Japanese. Lines may break between any two of them, but only between whole words in Korean.
 bool IsEastAsian(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xff00 && c <= 0xffef); }
 
-/// Whether a line must not begin with a character, if it is next to an East Asian one.
+/// Whether `c` must not be the first character of a line. Only applies beside an East Asian character.
 bool IsForbiddenAtStart(char32_t c)
 {
     constexpr std::u32string_view characters = U"、。，．・：；？！）」』】〉》ー…％々ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;!?)%";
     return characters.find(c) != characters.npos;
 }
 
-/// Whether a line must not end with a character, if it is next to an East Asian one.
+/// Whether `c` must not be the last character of a line. Only applies beside an East Asian character.
 bool IsForbiddenAtEnd(char32_t c)
 {
     constexpr std::u32string_view characters = U"（「『【〈《(+-";
@@ -73,7 +73,6 @@ float ShareOfFreeSpaceOnLeft(TextAlign align)
     return 1;
 }
 
-/// Returns the width of the widest part of a text that can't be broken into two lines.
 float WidestWordWidth(std::string_view text, const TextStyle& style)
 {
     float widest = 0;
@@ -178,7 +177,8 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
         DrawLetter(canvas, letter, textCorner, NoShift, letter.Tint * tint);
 }
 
-/// Draws eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
+/// Draws eight shifted copies of the text. Where they overlap, they look less transparent than the text. So their alpha falls faster
+/// while the text fades out.
 void TextBlock::DrawOutline(Canvas& canvas, Vec2 textCorner, float alpha) const
 {
     constexpr int Copies = 8;

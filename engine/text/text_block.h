@@ -9,7 +9,7 @@ class Canvas;
 
 enum class TextAlign : unsigned char { Left, Center, Right };
 
-/// Returns the share of a line's free space that lies to the left of its text.
+/// Returns 0 for `Left`, 0.5 for `Center` and 1 for `Right`.
 float ShareOfFreeSpaceOnLeft(TextAlign align);
 
 /// The look of a text. Lengths are in the units of the view in which the text is drawn.
@@ -26,7 +26,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-/// Returns the width of the longest part of a text that can't be broken into two lines.
+/// Returns the width of the widest word. A text with less width would have to be broken inside that word.
 float WidestWordWidth(std::string_view text, const TextStyle& style);
 
 /// A text that is laid out in lines, with the tags of `ReadRichText`.
