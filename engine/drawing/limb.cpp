@@ -62,7 +62,7 @@ EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, fl
 /// wider its strip is.
 void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float maxWidth, Color color)
 {
-    // Returns the direction from a segment of the line to its left side.
+    // Returns the direction to the left of a segment of the line, at a right angle to it.
     const auto leftOf = [&](size_t segment) {
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};

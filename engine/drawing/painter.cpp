@@ -193,7 +193,7 @@ private:
 /// Finds the samples that lie inside a triangle.
 class Coverage {
 public:
-    /// Pixels before `left` and from `right` on don't count. Without smooth edges, all samples lie in the
+    /// Only the pixels `left` to `right - 1` of each row count. Without smooth edges, all samples lie in the
     /// middle of their pixel.
     Coverage(const Vec2 (&corners)[3], int left, int right, bool smoothEdges)
         : m_Corners(FromLowest(corners)), m_LongEdge(m_Corners[0], m_Corners[2]), m_LowerEdge(m_Corners[0], m_Corners[1]),

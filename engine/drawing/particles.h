@@ -47,7 +47,7 @@ private:
         Vec2 Position, Velocity;
         float Age, Life;       // seconds
         float Rotation;        // radians
-        float GroundHeight;    // below the position where it appeared
+        float GroundHeight;    // height of the ground below the position where the particle appeared
     };
 
     void OnEnable() override;

@@ -31,7 +31,7 @@ in highp vec2 atlasPosition;
 uniform mediump sampler2D atlas;
 out vec4 result;
 void main() {
-    // Noise of less than one step from one color to the next: wide gradients show no bands, and even surfaces stay even.
+    // Noise that is smaller than the step between two values of a color: wide gradients show no bands, and areas of one color stay so.
     highp float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) - 0.5;
     result = color * texture(atlas, atlasPosition).r + noise * (0.98 / 255.0);
 })"};

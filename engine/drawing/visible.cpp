@@ -117,7 +117,7 @@ void Visible::OnDisable()
     g_AreSorted = false;
 }
 
-/// Returns a number that is higher for components that are drawn later. A group is drawn as a whole, with its components in order of level.
+/// Returns a number that is higher for components that are drawn later. A group is drawn as a whole; inside it, `m_Level` decides.
 uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
     if (group)

@@ -25,8 +25,8 @@ private:
     uint32_t m_DrawNumber = 0;    // 0 until the group has a visible component; higher for groups that got their first one later
 };
 
-/// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the
-/// level, then on the time of activation: the newest is in front. Inside a `SortingGroup`, the component's own `DrawOrder` is ignored.
+/// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on
+/// `m_Level`, then on the time of activation: the newest is in front. Inside a `SortingGroup`, the component's own `DrawOrder` is ignored.
 class Visible : public Component {
 public:
     /// Whether the component isn't hidden by `SetVisible`. Its object may still be inactive or outside the view.

@@ -15,7 +15,7 @@
 namespace {
 constexpr const char* FillsScreenKey = "WindowFillsScreen";    // in the preferences
 constexpr Window::Size SizeInMemory{1920, 1080}, MinSize{640, 360};
-constexpr float ScreenShare = 0.9f;    // of a screen's width or height that the window takes, so that its frame has room, too
+constexpr float ScreenShare = 0.9f;    // of a screen's width or height that the window takes, so that its frame fits in, too
 
 SDL_Window* g_Window = nullptr;
 SDL_GLContext g_Context = nullptr;

@@ -4,8 +4,8 @@
 #include <string>
 
 // clang-format off
-/// A key by its position on the keyboard, named after its label on an English one. The numbers are the scancodes that USB keyboards
-/// send; SDL uses the same.
+/// A key by its position on the keyboard, named after the label that it has on an English keyboard. The numbers are the scancodes that
+/// USB keyboards send; SDL uses the same.
 enum class Key : uint8_t {
     None = 0,
     A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,

@@ -65,7 +65,7 @@ void Area::SetSize(Vec2 size)
 
 void Area::OnEnable() { Interface::RequestLayout(); }
 
-/// Returns the size that the area asks for in a layout: that of its content in the dimensions that `m_Fit` names, otherwise its own.
+/// Returns the size that the area asks for in a layout: its own, or that of its content in the dimensions that `m_Fit` names.
 /// `width` is the available width; 0 means that it isn't limited.
 Vec2 Area::WantedSize(float width) const
 {

@@ -23,7 +23,8 @@ public:
     /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    /// Whether this is the current one of several buttons, for example of tabs. The first arrow key on a screen selects it.
+    /// Whether this is the current one of several buttons, for example of tabs. The first arrow key on a screen selects it, unless
+    /// there is a `DefaultControl`.
     bool m_IsChosen = false;
 
     Ref<Image> Background() const;

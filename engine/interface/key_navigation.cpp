@@ -9,7 +9,7 @@
 #include <utility>
 
 namespace {
-// The frame around the selected control, in units.
+// The frame around the selected control. Lengths are in units.
 constexpr Color FrameTint{1, 1, 1, 0.9f};
 constexpr float FrameWidth = 4;
 constexpr float FrameGap = 6;
@@ -99,7 +99,8 @@ bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
     constexpr float MaxOverlap = 8;    // units; with a larger overlap, the middles of the controls decide
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
-    // For example, a small button lies on a larger one. `to` is ahead if its middle is farther away in this direction than to the side.
+    // With a larger overlap, for example if a small button lies on a larger one, `to` is ahead if its middle is farther away in this
+    // direction than to the side.
     const Vec2 offset = to.Center() - from.Center();
     const float distanceAhead = Dot(offset, direction);
     const float distanceAside = std::abs(Cross(offset, direction));

@@ -127,7 +127,7 @@ Vec2 ScrollView::WantedSize(float width) const
     return content ? content->WantedSize(width > 0 ? width - m_BarWidth : 0) : Vec2{};
 }
 
-/// Called at each layout: makes the content at least as large as the view, and places it as far as it is scrolled now.
+/// Called at each layout: makes the content at least as large as the view, and shifts it by the distance that it is scrolled.
 void ScrollView::Arrange(Vec2 size)
 {
     const auto content = Content();

@@ -24,8 +24,10 @@ void Slider::MoveKnobTo(Vec2 screenPoint)
     if (!CanDrag())
         return;
     const float trackLength = Get<Area>()->Size().x - m_KnobSize;
-    if (trackLength > 0)    // the object's position is the middle of the track
-        SetValue((Object().ToLocal(screenPoint).x / trackLength + 0.5f) * m_Max);
+    if (trackLength <= 0)
+        return;
+    const float distanceFromMiddle = Object().ToLocal(screenPoint).x;
+    SetValue((distanceFromMiddle / trackLength + 0.5f) * m_Max);
 }
 
 bool Slider::TryUseArrow(Vec2 direction)

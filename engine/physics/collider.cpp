@@ -13,7 +13,7 @@ constexpr float LimbReach = 0.4f;
 // The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
 constexpr float TreeMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
 // When a collider moves, its box is also enlarged in the direction of the movement, because the next movement is probably similar. A
-// movement longer than this is a teleport, after which the box isn't enlarged.
+// movement longer than this is a teleport: then only the margin is added.
 constexpr float MaxPredictedMovement = 1.0f;    // units
 
 uint32_t g_NextNumber = 1;

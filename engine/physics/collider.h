@@ -70,7 +70,7 @@ private:
     void CreateFixture(b2Body& solverBody);
     /// Removes the collider from its search tree and from Box2D, and ends its touches.
     void RemoveFromPhysics();
-    /// False before the first `OnEnable`, even if the collider is already active.
+    /// Whether the collider is active and its `OnEnable` was called.
     bool IsInUse() const { return m_Number != 0 && IsActive(); }
     bool IsInTree() const { return m_TreeEntry >= 0; }
     bool IgnoresCollisionWith(const Collider& other) const;

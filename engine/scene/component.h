@@ -105,8 +105,8 @@ private:
 
     SceneObject* m_Object = nullptr;
     ComponentClass* m_Class = nullptr;
-    // For each callback, whether the class overrides it. True until the first call: then the version above sets it to false. These
-    // versions are private, so that no override can call them by mistake.
+    // For each callback, whether the class overrides it. If it doesn't, the first call reaches the version above, which sets this to false.
+    // Those versions are private, so that no override can call them by mistake.
     bool m_OverridesCallback[FrequentCallCount] = {true, true, true};
     bool m_IsInCallList[FrequentCallCount] = {};    // the lists are in `World`
     bool m_IsEnabled = true;

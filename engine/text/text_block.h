@@ -26,7 +26,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-/// Returns the width of the widest word. A text with less width would have to be broken inside that word.
+/// Returns the width of the widest word. In a narrower area, that word would have to be broken.
 float WidestWordWidth(std::string_view text, const TextStyle& style);
 
 /// A text that is laid out in lines, with the tags of `ReadRichText`.
