@@ -157,7 +157,7 @@ void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
         return m_Glows ? WithoutAlpha(color) : color;
     };
     // Most vertices have the same color as the vertex before, so the last result is reused.
-    uint32_t lastColor = 0, lastResult = 0;    // a transparent color, 0, stays 0
+    uint32_t lastColor = 0, lastResult = 0;    // 0 is transparent, and stays 0 with any tint
     for (auto& vertex : vertices) {
         if (vertex.Tint != lastColor) {
             lastColor = vertex.Tint;

@@ -30,8 +30,8 @@ public:
     void SetBrightness(float brightness) { m_Brightness = brightness; }
     /// Sets the width of the rim in units. Boots, for example, have none.
     void SetRimWidth(float width) { m_RimWidth = width; }
-    /// Sets the color of the rim. Without it, the rim is a darker shade of the limb's color. Very dark limbs ignore it: their
-    /// rim has the color `PlaceLight::DarkRim`.
+    /// Sets the color of the rim. By default, it is a darker shade of the limb's color. Very dark limbs ignore `tint`:
+    /// their rim has the color `PlaceLight::DarkRim`.
     void SetRimTint(Color tint) { m_RimTint = tint; }
     /// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
     void DrawShape(Canvas& canvas, float margin, Color color) const;

@@ -31,5 +31,5 @@ struct Picture {
 
     std::vector<Part> Parts;                            // from back to front
     std::map<std::string, Vec2, std::less<>> Points;    // by name
-    Rect Frame;                                         // the artist has placed the drawing in this frame; icons are scaled by its size
+    Rect Frame;    // rectangle in which the artist has placed the drawing; icons are scaled so that it fits
 };

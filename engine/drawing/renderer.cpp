@@ -113,7 +113,7 @@ GLuint Compile(const char* const (&sources)[2])
 /// them into the texture.
 struct Renderer::Target {
     int Width, Height;
-    PixelLayout Layout;    // a picture with `PixelLayout::Window` can be copied into the window, which is faster than drawing it
+    PixelLayout Layout;                                          // pictures with `PixelLayout::Window` are copied into the window faster
     GLuint MultisampleFramebuffer = 0, MultisampleBuffer = 0;    // 0 without anti-aliasing
     GLuint Framebuffer = 0, Texture = 0;
 

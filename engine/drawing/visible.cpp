@@ -160,7 +160,7 @@ void Visible::DrawAll(Canvas& canvas)
         const Visible& component = *entry.Component;
         // An error in one component is logged with the name of its class. The others are still drawn.
         const bool wasDrawn = RunOrLogError([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
-        if (!wasDrawn) {    // an error may have left the canvas in any state
+        if (!wasDrawn) {    // the component may have changed these settings before the error
             canvas.SetView(ViewOf(currentBackdrop));
             canvas.SetGlowing(false);
         }

@@ -2,7 +2,7 @@
 
 class Canvas;
 
-/// Lays out and draws all controls on the screen, and passes input on to them. The frame loop calls `Advance`, `LayOutNew` and `Draw`.
+/// Lays out and draws all controls on the screen, and passes input on to them.
 namespace Interface {
 /// Passes the player's input of this frame to the controls.
 void Advance();

@@ -40,8 +40,8 @@ public:
     Rect TextBounds() const;
 
     TextStyle m_Style;
-    /// Above 0: if the text is too wide for one line, its letters shrink, but not below this size. 0: the text gets several lines instead.
-    /// In both cases, the letters shrink further if a single word is too wide.
+    /// If this is above 0, a text that is too wide for one line gets smaller letters, down to this size. If it is 0, the text gets several
+    /// lines instead. In both cases, the letters shrink further if a single word is too wide.
     float m_MinSize = 0;
     bool m_StartsAtTop = false;    // if not, the text is centered vertically
 

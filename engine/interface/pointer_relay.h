@@ -3,7 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/interface/pointer.h"
 
-/// Raises events for touches on its object, for example on an image.
+/// Raises `OnDown` and `OnUp` for touches on its object, for example on an image.
 class PointerRelay : public Component, public PointerTarget {
 public:
     Event<const Pointer&>& OnDown() { return m_OnDown; }

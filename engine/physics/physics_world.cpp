@@ -233,7 +233,7 @@ bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
     return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
 }
 
-/// Finds out which colliders have begun or stopped touching triggers. `NotifyTouchChanges` tells their components later.
+/// Finds out which colliders have begun or stopped touching triggers. `NotifyTouchChanges` notifies their components later.
 void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;

@@ -118,7 +118,7 @@ Ref<SceneObject> SceneObject::BuildChild(const UnbuiltChild& description)
     description.Build(*child);
     if (m_IsInScene)
         return World::Get().AddToScene(std::move(child), this);
-    // This object is still being built, too. Both are added to the scene together.
+    // This object is still being built, too. The child is added to the scene together with it.
     child->m_Parent = this;
     child->InvalidatePose();
     m_Children.push_back(std::move(child));

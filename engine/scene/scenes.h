@@ -39,7 +39,7 @@ private:
     friend class LevelMap;
     friend class SceneContent;
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
-    std::string m_LevelFile = "The scene";    // only used in error messages
+    std::string m_LevelFile = "The scene";    // begins the messages of errors; a level puts the name of its file here
 };
 
 /// Registers a scene: its name and the function that builds it. All scenes register when the program starts.

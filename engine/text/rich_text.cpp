@@ -89,7 +89,7 @@ private:
         return {};
     }
 
-    /// Returns where the closing tag begins, or `npos`. Tags of the same name inside are skipped with their closing tags.
+    /// Returns where the closing tag begins, or `npos`. Skips inner tags of the same name, together with their closing tags.
     size_t FindClosingTag(std::string_view name, size_t from, size_t to) const
     {
         const std::string closing = "</" + std::string(name) + ">";
