@@ -51,7 +51,7 @@ public:
         Files::LockFolder();    // if another running program uses the folder, this one saves nothing
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Window::SetIcon(Drawing("icons/korvane"));
-        Input::StopTextInput();    // SDL starts it by itself; the system could take the game's keys for parts of words
+        Input::StopTextInput();    // SDL starts it by itself, but then the system's input method may keep keys from the game
         m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);

@@ -78,7 +78,7 @@ TrialRoom::~TrialRoom()
     }
 }
 
-/// Connects to the server. From then on, each time somebody sets the room properties, this program opens the scene that they name.
+/// Connects to the server. From then on, this program opens a scene whenever the room property `SceneKey` is set to its name.
 void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
@@ -92,7 +92,7 @@ void TrialRoom::Connect(const std::string& address)
             Open(scene->second.As<std::string>());
     });
     client.On.Disconnected.Add([this](const std::string& cause) {
-        if (!m_HasEntered)    // later, it is no longer a failure to enter the room
+        if (!m_HasEntered)    // a later disconnection has nothing to do with entering the room
             m_Failure = cause;
     });
     client.On.JoinedRoom.Add([this] { m_HasEntered = true; });

@@ -11,7 +11,7 @@ namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.2;      // from what happens on the screen until the autopilot reacts
 constexpr double DecisionInterval = 0.08;    // seconds; short enough for the two quick taps of a leap
-constexpr float FarAway = 10;                // units to a destination that only tells the player in which direction to go
+constexpr float FarAway = 10;                // units; used where only the direction matters: the destination moves on with the player
 constexpr float MaxWayToSupplies = 9;        // units; without any ammo the player goes farther
 
 constexpr float FollowingDistance = 8;    // units that the player keeps from a fleeing target, which may turn round and fire
@@ -22,7 +22,7 @@ constexpr double UnderFireSeconds = 4;                         // for this long 
 constexpr double MaxSecondsWithoutAmmo = 20;                   // after this time, the player even runs through a crowd to get ammo
 
 constexpr double StuckSeconds = 0.3;         // a retreating player who stands still for this long has reached a wall
-constexpr double BreakOutSeconds = 1.5;      // how long the player then runs past the enemies
+constexpr double BreakOutSeconds = 1.5;      // how long a player who is stuck at a wall runs past the enemies
 constexpr double GiantPauseSeconds = 0.6;    // time to run past a giant between two of its blows
 }
 
@@ -56,8 +56,7 @@ void Autopilot::OnFrame()
 
 void Autopilot::ForgetLastMatch()
 {
-    MatchMemory& memory = *this;    // the base class
-    memory = MatchMemory();
+    static_cast<MatchMemory&>(*this) = MatchMemory();
     // The times without fights and without ammo are counted from the start of the match.
     m_LastFightAt = Time::RealNow();
     m_HadAmmoAt = Time::RealNow();
@@ -102,11 +101,11 @@ void Autopilot::ChooseKeys()
 void Autopilot::CrouchOrStandUp()
 {
     if (m_ShouldCrouch != m_Sight.IsCrouching)
-        m_Hands.Tap(ActionKey::Crouch);    // the same key for both
+        m_Hands.Tap(ActionKey::Crouch);    // this key also lets a crouching player stand up
     m_ShouldCrouch = false;                // until the player takes cover again
 }
 
-/// Takes ammo or medicine if the interact button offers it. Returns whether this is all that the player does now.
+/// Takes ammo or medicine if the interact button offers it. Returns whether this keeps the player busy.
 bool Autopilot::TryPickUp()
 {
     const auto& texts = LanguageManager::Data().Interaction;
@@ -129,13 +128,13 @@ bool Autopilot::TryPickUp()
     return true;
 }
 
-/// Uses a healing item, switches to a better weapon or reloads, if necessary.
+/// Uses a healing item if necessary, and changes or reloads the weapon.
 void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;                    // of a player who was unhurt before
-    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;    // a single heavy hit is reason enough to heal
+    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;    // of a player who was unhurt before; higher than `LowHealth`
+    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
@@ -175,7 +174,7 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= CloseDistance;
     const auto cover = needsCover ? FindCover() : std::nullopt;
     const auto post = FindPost();                                        // null except in a stronghold
-    const float minDistance = std::min(CloseDistance, shootingRange);    // a player with a short-range weapon has to stay nearer
+    const float minDistance = std::min(CloseDistance, shootingRange);    // to the enemy; smaller for a weapon with a short range
     const bool isEnemyTheGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
     const bool isEnemyEscaping = isEnemyTheGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
     if (supplies)
@@ -206,17 +205,17 @@ const Vec2* Autopilot::FindSuppliesInFight() const
     return isTooDangerous ? nullptr : supplies;
 }
 
-/// Goes to the goal, unless the player needs supplies, wants to buy something or has to wait for the enemies. Without a goal, looks for
-/// more doors or waits for the next wave.
+/// Goes to the goal, unless the player needs supplies or wants to buy something. In a stronghold, the player first waits until there has
+/// been no fight for a while. Without a goal, looks for more doors or waits for the next wave.
 void Autopilot::PursueGoal()
 {
     if (const Vec2* supplies = FindSupplies()) {
         RunTo(supplies->x);
         return;
     }
-    const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
+    const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;
     const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // otherwise, the goal is more important
+    const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // a player who can advance only shops if ammo is low
     if (mayShopFirst && TryGoShopping())
         return;
     if (!m_Goal) {
@@ -259,8 +258,8 @@ bool Autopilot::ShouldInteract(Vec2 step) const
     const bool isAtOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
     if (isAtOtherDoor)
         return false;
-    // The key uses an object. But this sight is a moment old: by now, the key may open a door that is near. The player only risks this at
-    // the goal.
+    // According to `m_Sight`, the key uses an object and no door. But `m_Sight` is a moment old: a player who walks past a door could open
+    // it by mistake. The player only risks this at the goal.
     const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
     return isAtGoal || !isNearDoor;
@@ -343,7 +342,7 @@ const Vec2* Autopilot::FindSupplies() const
 /// Returns the nearest x, at most 3 units away, where cover protects the player from all visible enemies. Returns null if there is none.
 std::optional<float> Autopilot::FindCover() const
 {
-    for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {    // units
+    for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {
         const Vec2 position = m_Sight.PlayerPosition + Vec2{offset, 0};
         const auto isProtected = [position](const auto& enemy) { return Way::IsCovered(position, enemy.Position); };
         if (std::ranges::all_of(m_Sight.Enemies, isProtected))
@@ -383,8 +382,8 @@ void Autopilot::BackAway()
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
 }
 
-/// Returns for how many seconds the retreating player has been standing still. A longer time than `maxSeconds` may have begun in an earlier
-/// retreat to the same place, so it begins again at 0.
+/// Returns for how many seconds the retreating player has been standing still. Counts again from 0 after `maxSeconds`, because the player
+/// may have come back to the place of an earlier retreat.
 double Autopilot::UpdateStandingTime()
 {
     constexpr double maxSeconds = 2 * StuckSeconds;

@@ -20,7 +20,7 @@ struct MatchMemory {
         Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
         double LastMovedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;         // when it was last seen
-        /// When the guard was last seen, or when `Unit.Position` was last out of view, so that the guard could be there.
+        /// When the guard could last be at `Unit.Position`: it was seen there, or this place was out of view.
         double PositionPossibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
@@ -45,7 +45,7 @@ struct MatchMemory {
     double m_BreakingOutUntil = 0;    // until then, the player runs past the enemies
 
     // Purchases on the shop panels of a war or a stronghold.
-    size_t m_NextPurchase = 0;    // counts on after the last purchase of the list, which then begins again with the first
+    size_t m_NextPurchase = 0;    // number of the next purchase; after the last one on the list, the first one follows again
     bool m_CanBuyOnPanel = false;
     std::map<std::string, double> m_OwnedUntil;    // until when the player doesn't buy something again, by the name of its buy button
 
@@ -63,7 +63,7 @@ struct MatchMemory {
     float m_LastHidingX = 0;                 // the hiding place in which the player was last
     double m_FarFromHidingPlaceAt = 0;       // when the player was last far from this hiding place
     bool m_IsSteppingBack = false;           // the player is getting away from a guard who is looking
-    double m_IgnoresGuardsUntil = 0;
+    double m_HurriesUntil = 0;
 };
 
 /// Plays matches by itself, for trials and tests. It only uses what is on the screen, reacts a moment later, and presses the keys that a

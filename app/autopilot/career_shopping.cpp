@@ -20,11 +20,11 @@ using View::EquipmentSelectMode;
 namespace {
 constexpr const char* PerkButtons[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
-constexpr float MinPriceFactor = 1.25f;    // an item must cost at least this many times the price of the current one to be better
+constexpr float MinPriceFactor = 1.25f;    // an item counts as better from this many times the price of the current one
 constexpr size_t MaxCandidates = 3;        // the player chooses among this many items at random, because players have different tastes
 constexpr int MinCashFactor = 3;           // the player only buys an upgrade if the cash is at least this many times its price
 
-/// An upgrade that the player buys between matches, by the names of the buttons that lead to it.
+/// An upgrade that the player can buy between matches: the names of the buttons to click, one after the other.
 struct Upgrade {
     const char* ScreenButton;
     const char* ChoiceButton;    // null if the screen offers nothing to choose
@@ -49,7 +49,7 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode slotType)
     const float minPrice = std::max(currentPrice * MinPriceFactor, 1.0f);    // at least 1, because free items are never better
     std::vector<Equipment> candidates;
     const auto groups = View::Loadout::GetChoices(slot, CurrentLoadout(), PlayerDataManager::ActivePerk());
-    for (const auto item : groups.front().Items) {    // the first group of weapons contains those of the player's perk
+    for (const auto item : groups.front().Items) {    // of a weapon type that suits the perk; armor and medicine have only one group
         if (item == Equipment::None || FindItem(item)->Price.IsGoldOnly)
             continue;
         const int price = priceOf(item);

@@ -11,7 +11,7 @@
 namespace Korvane {
 namespace {
 constexpr float FitHealth = 0.7f;          // share of the maximum that the player needs for an attack
-constexpr float MaxWayToCabinet = 35;      // units that the player goes back for full health
+constexpr float MaxWayToCabinet = 35;      // units; only without any ammo, the player goes to cabinets that are farther away
 constexpr float AllyDistance = 1;          // units between the player and the foremost ally
 constexpr float OutOfViewDistance = 14;    // units behind the foremost ally, where no enemy is on the screen
 constexpr double RushDelay = 180;          // seconds without progress until the player runs to the flag alone

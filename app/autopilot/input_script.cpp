@@ -138,7 +138,7 @@ void InputScript::Play(double seconds)
         RunOrLogError(m_Name, [&] { step.Do(*this); });
 }
 
-/// Presses the key, or begins to touch the control or point. `Release` with the same target ends it.
+/// Presses the key, control or point that `target` names, until `Release` is called with the same target.
 void InputScript::Press(const std::string& target)
 {
     if (const auto key = ReadKeyInBrackets(target)) {
@@ -184,7 +184,7 @@ void InputScript::StartDrag(const std::string& target, const std::string& to)
         touch->DragEnd = PositionOf(to);
 }
 
-/// Moves the finger that `Press` has put on `target` by one of the `movesLeft` equal steps that are left to the end of the drag.
+/// Moves the finger that `Press` has put on `target` towards the end of the drag, by a share of the way that remains.
 void InputScript::MoveDrag(const std::string& target, float shareOfRemainingWay)
 {
     if (HeldTouch* touch = FindTouch(target)) {

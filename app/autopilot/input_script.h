@@ -33,7 +33,6 @@ private:
         double At;    // seconds
         std::function<void(InputScript&)> Do;
     };
-    /// A finger on the screen.
     struct HeldTouch {
         std::string Target;    // the control or point where the touch began, as it is written in the script
         int Finger;

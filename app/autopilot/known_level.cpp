@@ -12,8 +12,8 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far from the player are never on the screen
 }
 
-/// Adds what the player sees now. Must be called for each new sight: if the player has moved far since the last call, the player must have
-/// gone through a door.
+/// Adds what the player sees now. Must be called for each new sight: a player who is far from the position in the last sight has gone
+/// through a door.
 void KnownLevel::Remember(const Sight& sight)
 {
     RememberFixtures(sight);
@@ -43,7 +43,7 @@ void KnownLevel::RememberFixtures(const Sight& sight)
     }
 }
 
-/// Remembers on which sides of the player a wall in view ends the ground.
+/// If there is a wall in view to the left or to the right of the player, remembers that the ground ends on this side.
 void KnownLevel::RememberGroundEnds(const Sight& sight)
 {
     for (const bool isLeft : {true, false}) {
@@ -190,7 +190,7 @@ std::optional<Vec2> KnownLevel::FindWayToAny(Vec2 from, const std::vector<Vec2>&
     return FindDoorOnWay(from, [&](Vec2 position) { return findReachable(position) != doors.end(); });
 }
 
-/// Returns a door that the player hasn't tried and that is much nearer than `door`, or null. It may lead to the goal on a shorter way.
+/// Returns a door that the player hasn't tried and that is much nearer than `door`, or null. The way through this door may be shorter.
 std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
 {
     for (const auto* other : FindDoors()) {
@@ -220,11 +220,15 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
         return to;
     if (const auto door = FindUntriedDoor(from, to))
         return *door;
+    const bool hasTriedEverything = KnowsGroundEnd(from, !isGoalLeft);
+    if (hasTriedEverything)
+        return to;
     const Vec2 farOnOtherSide = from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
-    return KnowsGroundEnd(from, !isGoalLeft) ? to : farOnOtherSide;
+    return farOnOtherSide;
 }
 
-/// Returns a door that the player hasn't tried, preferably near `to`, or the first door on the way to it. Returns null if there is none.
+/// Returns the first door on the way to a door that the player hasn't tried, preferably to one near `to`. This may be the untried door
+/// itself. Returns null if there is none.
 std::optional<Vec2> KnownLevel::FindUntriedDoor(Vec2 from, Vec2 to) const
 {
     std::vector<Vec2> untriedDoors;

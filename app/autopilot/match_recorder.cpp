@@ -72,7 +72,7 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        const bool startsAgain = !m_IsOverForPlayer;    // because another player has joined
+        const bool startsAgain = !m_IsOverForPlayer;    // the scene starts again when another player joins the room
         if (!startsAgain)
             m_OnEnded.Raise(record);
     }

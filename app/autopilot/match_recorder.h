@@ -17,7 +17,7 @@ struct MatchRecord {
     int Kills = 0;
     float MinHealth = 1;                       // lowest health of the local player, as a share of the maximum
     float SecondsWithoutEnemies = 0;           // no enemy was alive
-    float SecondsWithoutVisibleEnemies = 0;    // no enemy was in view
+    float SecondsWithoutVisibleEnemies = 0;    // no enemy was on the screen
     float LongestCalm = 0;                     // longest time in which no enemy was in view and the local player wasn't hit
     std::optional<float> FastestDeath;         // shortest time from full health to death; null if the player never died
     std::string Stages;                        // the values of `Seconds` at which the player got a new task, separated by spaces
@@ -25,7 +25,6 @@ struct MatchRecord {
     /// Returns the headings of the columns in `Row`. "empty" and "unseen" are the shares of the match without living and without visible
     /// enemies, "calm" is `LongestCalm`, "fall" is `FastestDeath`.
     static const char* ColumnHeadings() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
-    /// Returns the record as a row of a table.
     std::string Row() const;
 };
 
@@ -52,7 +51,7 @@ private:
     double m_LastFullHealthAt = 0;    // game seconds
     bool m_WasAlive = false;
 
-    std::string m_Task;                          // as `GetTask` has returned it last
+    std::string m_Task;                          // the last result of `GetTask`
     float m_TaskSince = 0, m_LastStageAt = 0;    // seconds since the start of the match
     bool m_WasNoticeShown = false;
 };

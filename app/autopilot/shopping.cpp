@@ -21,9 +21,9 @@ namespace Korvane {
 using namespace WaveDefenseShop;
 
 namespace {
-constexpr int MinPriceFactor = 2;          // a weapon must cost at least this many times the price of the current one to be better
+constexpr int MinPriceFactor = 2;          // a weapon counts as better from this many times the price of the current one
 constexpr int AssumedWeaponPrice = 25;     // defense points; assumed for the pistol from the start of the match, which no shop sells
-constexpr float MaxShortErrand = 15;       // units to a shop; without time for long ways, the player goes no farther
+constexpr float MaxShortErrand = 15;       // units; without time for long ways, the player only goes to shops that are nearer
 constexpr double VehicleLifetime = 150;    // seconds from the purchase of a vehicle until it has probably been destroyed
 
 // What the player buys on the shop panel of a war and on that of a stronghold, in this order. After the last purchase, the player begins
@@ -79,7 +79,6 @@ struct PanelPurchase {
     double Lifetime = 0;    // only of vehicles: the player buys the next one after this many seconds
 };
 
-/// Returns how the player buys an upgrade on the panel of a stronghold.
 PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdCommand command)
 {
     const auto& facts = FactsOf(command);
@@ -90,12 +89,12 @@ PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdComm
             .IsAffordable = stronghold.Resources() >= facts.Cost};
 }
 
-/// Returns how the player buys something on the shop panel of a war.
 PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
 {
     const auto& offer = OfferOf(item);
     const bool isArmyUpgrade = offer.ArmyUpgrade.has_value();
-    const bool isMaxLevel = isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyUpgrade) == TarvexModeUnitSpawnData::MaxLevel;
+    const bool isMaxLevel =
+        isArmyUpgrade && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyUpgrade) == TarvexModeUnitSpawnData::MaxLevel;
     return {.OpenButton = "OpenWarShopButton",
             .TabButton = EnumName(offer.Category),
             .BuyButton = EnumName(offer.Item),
@@ -116,7 +115,7 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 }
 
 /// Returns the button that the player must click next: first the one that opens the panel, then the tab, then the buy button, which appears
-/// after a click on the tab. Returns null if this player isn't allowed to buy.
+/// after a click on the tab. Returns null if this player isn't the master, because only the master can open the panel.
 Ref<Button> FindNextButton(const PanelPurchase& purchase)
 {
     const auto tabButton = Scenes::FindNamed<Button>(purchase.TabButton);
@@ -142,7 +141,7 @@ void Autopilot::BuyOnPanel()
         ++m_NextPurchase;    // this call buys nothing, and the next one goes on with the next thing on the list
     const auto button = FindNextButton(*purchase);
     const bool canBuy = button && !isOwned && purchase->IsAffordable;
-    const bool savesMoney = canBuy && HasEmptySite(m_Level, m_Sight.PlayerPosition);    // for a building on this site
+    const bool savesMoney = canBuy && HasEmptySite(m_Level, m_Sight.PlayerPosition);    // for a building on the empty site
     m_CanBuyOnPanel = canBuy && !savesMoney;
     if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
         const bool isPanelOpen = Scenes::FindNamed<Button>(purchase->TabButton) != nullptr;
@@ -172,7 +171,7 @@ bool IsEmptyGunSite(const Sight::Fixture& shop, const KnownLevel&)
     return !shop.HasBuilding && shop.Object->Get<WaveDefenseSentryGunShop>();
 }
 
-/// Also true if the player doesn't know yet what the shop sells.
+/// Whether the shop sells a better weapon, or the player doesn't know yet what it sells.
 bool MaySellBetterWeapon(const Sight::Fixture& shop, const KnownLevel& level)
 {
     const auto weaponShop = shop.Object->Get<WaveDefenseWeaponShop>();
@@ -251,7 +250,7 @@ Ref<Shop> Autopilot::ChooseShop() const
     return nullptr;
 }
 
-/// Goes to the chosen shop and buys there. Returns whether this is all that the player does now.
+/// Goes to the shop that `ChooseShop` returns, and buys there. Returns whether this keeps the player busy.
 bool Autopilot::TryGoShopping()
 {
     const bool canStopFighting = m_Sight.Enemies.empty() || IsOutOfAmmo();    // without ammo, the player can't fight anyway
@@ -305,10 +304,10 @@ std::optional<float> Autopilot::FindPost() const
 {
     constexpr float distanceBehind = 1.5f;    // units to the left, because the enemies come from the right
     std::optional<float> post;
-    for (const auto& site : m_Level.Find<StrongholdBuildingShop>()) {
-        const float x = site.Object->Position().x - distanceBehind;
+    for (const auto& buildingShop : m_Level.Find<StrongholdBuildingShop>()) {
+        const float x = buildingShop.Object->Position().x - distanceBehind;
         const bool isForemost = !post || x > *post;
-        if (site.HasBuilding && isForemost && !IsOverrun(x))
+        if (buildingShop.HasBuilding && isForemost && !IsOverrun(x))
             post = x;
     }
     return post;

@@ -48,7 +48,7 @@ bool FacesLeft(const BaseCharacterController& unit)
 
 bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
 
-/// Fills what `sight` contains about the player: position, health, weapons and supplies.
+/// Sets the fields of `sight` that describe the player: position, health, weapons and supplies.
 void ReadPlayer(Sight& sight, const PlayerController& player)
 {
     const auto& weapon = *player.CurrentWeapon();
@@ -70,8 +70,8 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;
 }
 
-/// Fills what the display shows: the text of the interact button, whether the player is in a hiding place and, in stealth missions, whether
-/// the player is about to be noticed and whether the alarm has been raised.
+/// Sets the fields of `sight` that describe the display: the text of the interact button, whether the player is in a hiding place and, in
+/// stealth missions, whether the player is about to be noticed and whether the alarm has been raised.
 void ReadDisplay(Sight& sight)
 {
     const auto& display = InGameUIManager::Instance();
@@ -95,7 +95,7 @@ Ref<LessonPanel> GetLessonPanel()
     return stealthTutorial ? stealthTutorial->m_LessonPanel : nullptr;
 }
 
-/// Fills what the panel of a tutorial shows. Leaves `sight` as it is if there is no open panel.
+/// Sets the fields of `sight` that describe the panel of a tutorial. Does nothing if no such panel is open.
 void ReadLesson(Sight& sight)
 {
     const auto panel = GetLessonPanel();
@@ -124,7 +124,7 @@ void ReadAllies(Sight& sight)
     }
 }
 
-/// Adds the enemies in view. Guards who haven't noticed anybody are listed on their own.
+/// Adds the enemies in view: guards who haven't noticed anybody to `UnawareGuards`, all others to `Enemies`.
 void ReadEnemies(Sight& sight)
 {
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {

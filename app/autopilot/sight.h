@@ -7,7 +7,6 @@
 #include <vector>
 
 namespace Korvane {
-/// Returns the middle of a soldier who stands at this position on the ground.
 inline Vec2 BodyCenter(Vec2 ground) { return ground + Vec2{0, 1}; }
 
 /// What a player can learn from the screen at one moment. It contains nothing that is outside the view or behind a wall.
@@ -24,7 +23,7 @@ struct Sight {
         Ref<SceneObject> Object;
         double UsableAt = 0;              // the `Time::RealNow` from which the player can use it; infinite if waiting doesn't help
         int Price = 0;                    // of what a shop sells
-        bool HasBuilding = false;         // a building site on which something stands
+        bool HasBuilding = false;         // only of a shop that sells a building: the building stands already
         bool IsWeaponListOpen = false;    // a weapon shop whose list of weapons is on the screen
     };
 

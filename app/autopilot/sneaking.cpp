@@ -11,9 +11,9 @@ namespace Korvane {
 namespace {
 // Distances in units.
 constexpr float SightRange = 15.2f;       // a little more than that of guards and cameras
-constexpr float BackDistance = 14;        // the player stays this far from a guard's back, to be away soon if the guard turns round
+constexpr float BackDistance = 14;        // to a guard's back; if the guard turns round, the player is out of sight after a few steps
 constexpr float ExtraDistance = 0.6f;     // a player who steps back from a guard goes this much farther than necessary
-constexpr float StepLength = 0.3f;        // how far the player looks ahead
+constexpr float StepLength = 0.3f;        // how far the player walks until the next decision
 constexpr float MaxWayToHide = 4;         // to a hiding place when a guard is looking
 constexpr float MaxWayToWait = 9;         // to a hiding place where the player waits for a guard to go away
 constexpr float RetreatDistance = 4;      // how far the player walks away from a guard who is looking
@@ -27,17 +27,17 @@ constexpr float PlayerSpeed = 4, PatrolSpeed = 1.5f;    // units a second
 // Habits of guards, in seconds. A patrol stands for a while at each end of its way, then turns round and comes back.
 constexpr double PatrolStandSeconds = 10;
 constexpr double MaxWalkSeconds = 4;
-constexpr double SafeStrikeSeconds = 9.5;    // for this long after a patrol has moved, the player can strike it from behind
-constexpr double SafePassSeconds = 7;        // for this long after a patrol has moved, the player can walk behind its back
+constexpr double SafeStrikeSeconds = 9.5;    // for this long after the last movement of a patrol, the player can strike it from behind
+constexpr double SafePassSeconds = 7;        // for this long after the last movement of a patrol, the player can walk behind its back
 constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for this long never turns round
 
 // The player's attention, in seconds.
 constexpr float MinNoticeDelay = 0.1f, MaxNoticeDelay = 0.4f;    // until the player notices that a guard is looking
 constexpr double SightGap = 0.5;                                 // a guard seen within this time counts as still in view
 constexpr double SameSideSeconds = 3;    // how long a guard who has left the view is expected to look to the same side
-constexpr double MemorySeconds = 30;     // then a guard out of view is forgotten
-constexpr double Patience = 45;          // then the player stops waiting or hiding
-constexpr double HurrySeconds = 4;       // how long an impatient player then ignores the guards
+constexpr double MemorySeconds = 30;     // after this time, a guard out of view is forgotten
+constexpr double Patience = 45;          // after this time, the player stops waiting or hiding
+constexpr double HurrySeconds = 4;       // how long a player who has lost patience walks on without hiding or waiting
 }
 
 /// Updates the remembered guards from what is in view, and forgets guards who must be elsewhere or haven't been seen for a long time.
@@ -54,7 +54,7 @@ void Autopilot::UpdateGuards()
         WalkOnOutOfView(guard, walkedDistance);
         const bool isPositionInView = m_Sight.View.Contains(BodyCenter(guard.Unit.Position));
         if (!isPositionInView)
-            guard.PositionPossibleAt = now;    // the player can't see that the guard isn't there
+            guard.PositionPossibleAt = now;    // out of view, the guard may still be there
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
         const bool isElsewhere = now > guard.PositionPossibleAt + SightGap;    // the position is in view, but the guard isn't
@@ -81,7 +81,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
         guard->LastMovedAt = now;
     } else if (hasMoved || hasTurned) {
         guard->IsPatrol = true;
-        // The guard has walked or turned round since it was last seen. It probably stood for the usual time before.
+        // The guard has walked or turned round while it was out of view, probably after standing for the usual time.
         const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
         guard->LastMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
     }
@@ -90,8 +90,8 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
     guard->PositionPossibleAt = now;
 }
 
-/// Returns the remembered guard who is nearest to the one in view. Returns null if that guard can't have walked there since it was last
-/// seen.
+/// Returns the remembered guard who is probably `seenGuard`: the nearest one. Returns null if this guard can't have walked so far since it
+/// was last seen.
 Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
 {
     const double now = Time::RealNow();
@@ -133,7 +133,7 @@ void Autopilot::AddGuardOutsideView()
     AddGuard({.Position = position, .FacesLeft = isAtRight});
 }
 
-/// If the guard has walked out of view, moves its remembered position, as if it walked on for a moment.
+/// If the guard has walked out of view, moves its remembered position: assumes that it walks on for `MaxWalkSeconds`.
 void Autopilot::WalkOnOutOfView(Guard& guard, float walkedDistance)
 {
     const double now = Time::RealNow();
@@ -188,8 +188,8 @@ const Autopilot::Guard* Autopilot::FindThreat(float x) const
     return threat;
 }
 
-/// Hides from guards, waits for them or strikes them down, in missions where nobody has noticed the players yet. Returns whether this is
-/// all that the player does now.
+/// Hides from guards, waits for them or strikes them down, in missions where nobody has noticed the players yet. Returns whether this keeps
+/// the player busy.
 bool Autopilot::TrySneak()
 {
     const bool isStealthMission = GameModeBase::Instance()->As<StealthModeBase>() != nullptr;
@@ -222,7 +222,7 @@ void Autopilot::WaitInHidingPlace()
     m_LastHidingX = PlayerX();
     const bool isImpatient = now > m_FarFromHidingPlaceAt + Patience;    // the player has been here, or near here, for too long
     if (isImpatient)
-        m_IgnoresGuardsUntil = now + HurrySeconds;
+        m_HurriesUntil = now + HurrySeconds;
     if (isImpatient || !FindThreat(PlayerX()) || FindVictim())
         m_Hands.Tap(ActionKey::LeaveHidingPlace);
 }
@@ -231,15 +231,16 @@ void Autopilot::WaitInHidingPlace()
 bool Autopilot::TryAvoidGuards()
 {
     const double now = Time::RealNow();
-    const bool ignoresGuards = now < m_IgnoresGuardsUntil;
+    const bool isInHurry = now < m_HurriesUntil;
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
     const bool isInDanger = isWatched || m_Sight.IsAboutToBeNoticed;
-    // Set anew in each call without danger. So the player notices a danger only a moment after it has begun, as a human would.
+    // While there is no danger, `m_NoticesDangerAt` stays ahead of the present. So the player notices a danger only a moment after it has
+    // begun, as a human would.
     if (!isInDanger)
         m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
     const bool hasNoticedDanger = isInDanger && now >= m_NoticesDangerAt;
-    if (hasNoticedDanger && !ignoresGuards) {
+    if (hasNoticedDanger && !isInHurry) {
         Evade(MaxWayToHide);
         return true;
     }
@@ -248,7 +249,7 @@ bool Autopilot::TryAvoidGuards()
         RunTo(victim->Unit.Position.x, StrikeDistance);
         return true;
     }
-    if (ignoresGuards)
+    if (isInHurry)
         return false;
     return TryWaitForGuards(isWatched);
 }
@@ -272,15 +273,16 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
         return false;
 
     m_IsSteppingBack = isWatched;           // `MaySee` then demands a little more distance from the guard
-    if (isWatched || threat->IsPatrol) {    // a patrol will come back
+    if (isWatched || threat->IsPatrol) {    // the player also hides from a patrol, because it will come back
         Evade(MaxWayToWait);
         return true;
     }
-    // The player stands still and watches the guard. The camera shows more on the side to which the player looks.
+    // The player stands still and watches the guard. The camera shows more on the side to which the player looks, so a player who looks to
+    // the other side first turns round with a single step.
     const bool looksRight = m_Sight.View.Center().x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
     if (looksRight != isDestinationRight)
-        WalkTo(threat->Unit.Position.x);    // only for this moment: the first step turns the player round
+        WalkTo(threat->Unit.Position.x);
     return true;
 }
 
@@ -356,8 +358,8 @@ void Autopilot::Evade(float maxHidingDistance)
         RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
 
-/// Returns the x of the nearest hiding place within `maxDistance`, or null. `isWatched`: a guard is looking at the player already.
-/// Otherwise, leaves out the places where a guard would see the player arrive.
+/// Returns the x of the nearest hiding place within `maxDistance`, or null. Leaves out places where a guard would see the player arrive,
+/// unless a guard is looking at the player already (`isWatched`).
 std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatched) const
 {
     std::optional<float> nearest;
