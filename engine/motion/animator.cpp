@@ -199,7 +199,7 @@ bool Animator::HasReachedLastPose(const Layer& layer) const
     return hasFaded && isAtEnd && staysAtEnd;
 }
 
-/// Moves on in the clip of the layer's state. At the end of the clip, it starts again, enters the next state, or stays.
+/// Plays the clip of the layer's state on. A clip that has ended starts again, stays at its end, or is followed by the next state.
 void Animator::AdvanceClip(Layer& layer, float deltaTime)
 {
     const auto& state = m_Table->State(layer.State);
@@ -262,7 +262,8 @@ bool Animator::TryTransition(Layer& layer)
     return false;
 }
 
-/// Computes the pose of a layer: that of the layer below, changed by the clip of its state. `poseBelow` is null for the lowest layer.
+/// Computes the pose of a layer: copies the pose of the layer below, then applies the clip that this layer plays. `poseBelow` is null for
+/// the lowest layer.
 void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
 {
     if (poseBelow)
@@ -292,7 +293,7 @@ void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
         const bool isMovedByNewClip = std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end();
         if (!wasMoved || isMovedByNewClip)
             continue;
-        Sample below = layer.Pose[i];    // the layer's pose is still a copy of the one below
+        Sample below = layer.Pose[i];    // `UpdatePose` has just copied this pose from the layer below
         if (!below.IsSet)
             SetNeutral(m_Table->Channels()[i].Property, below.Values);
         MixIntoPose(layer, i, below.Values, fadeProgress);
@@ -334,7 +335,6 @@ void Animator::ApplyPose()
     }
 }
 
-/// Moves the target of a channel back to its rest pose.
 void Animator::ReturnToRest(size_t channel)
 {
     const auto property = m_Table->Channels()[channel].Property;
@@ -343,7 +343,7 @@ void Animator::ReturnToRest(size_t channel)
     if (property == MotionProperty::Show)
         rest.Values[0] = m_Channels[channel].WasActive;
     ApplySample(channel, rest);
-    m_AppliedSamples[channel].IsSet = false;    // means that the target rests, so `ApplyPose` won't call this again
+    m_AppliedSamples[channel].IsSet = false;    // the target rests now, so `ApplyPose` doesn't call `ReturnToRest` again
 }
 
 /// Binds the channels of all children that exist already, before anything moves the children: `Bind` stores their present poses as their

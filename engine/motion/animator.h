@@ -30,7 +30,7 @@ public:
     void SetFloat(std::string_view parameter, float value);
     /// The trigger stays set until a transition uses it.
     void SetTrigger(std::string_view parameter) { SetFloat(parameter, 1); }
-    /// Returns `fallback` if the table has no such parameter, or if it isn't set.
+    /// Returns the value of a parameter, or `fallback` if it isn't set or the table has no such parameter.
     float Parameter(std::string_view name, float fallback = 0) const;
 
     /// Sets how much a layer replaces the pose of the layers below it, from 0 (not at all) to 1 (completely). Does nothing
@@ -60,7 +60,7 @@ private:
         float Values[4];
         bool IsSet = false;    // false: no clip moves the channel
     };
-    /// The object that a channel moves, and its state before any clip moved it.
+    /// The object that a channel moves, and its rest pose: as it was before any clip moved it.
     struct Channel {
         Ref<SceneObject> Target;
         Ref<Tintable> Tint;    // null if the target has none

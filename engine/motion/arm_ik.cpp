@@ -23,8 +23,8 @@ void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
     const float distance = std::clamp(offset.Length(), std::abs(upper - lower) + Margin, upper + lower - Margin);
     const float shoulderAngle = std::acos((distance * distance + upper * upper - lower * lower) / (2 * distance * upper));
     const float elbowAngle = std::acos((upper * upper + lower * lower - distance * distance) / (2 * upper * lower));
-    const float direction = std::atan2(offset.x, -offset.y);    // 0 is straight down
-    // `Bend` is 1 or -1: the side to which the elbow points.
+    const float direction = std::atan2(offset.x, -offset.y);    // radians; 0 is straight down, positive angles are towards +x
+    // `Bend` is 1 if the elbow of a hanging arm points backwards, and -1 if it points forwards.
     arm.Upper->SetLocalRotation(Turn{(direction - arm.Bend * shoulderAngle) * ToDegrees});
     arm.Lower->SetLocalRotation(Turn{arm.Bend * (Pi - elbowAngle) * ToDegrees});
 }

@@ -97,7 +97,7 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
 void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
     const auto words = SplitWords(line);
-    const bool isTrigger = words[0] == "on";    // "on" and "if" begin a transition
+    const bool isTrigger = words[0] == "on";    // a transition begins with "on" if its parameter is a trigger, otherwise with "if"
     if (words[0] == "start" && words.size() == 2)
         m_StartNames.emplace_back(words[1]);
     else if (words[0] == "if" || isTrigger)
@@ -132,7 +132,6 @@ void MotionStateTable::FindExits()
     }
 }
 
-/// Finds the start state of each layer.
 void MotionStateTable::FindStartStates()
 {
     constexpr int none = -1;    // for layers without a start state

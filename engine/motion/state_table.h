@@ -42,7 +42,7 @@ struct MotionTransition {
 
 /// One property of one object that clips of the table move.
 struct MotionChannel {
-    std::string Target;    // as in `MotionTrack`
+    std::string Target;    // path below the animator's object; empty for that object itself
     MotionProperty Property;
     bool operator==(const MotionChannel&) const = default;
 };
@@ -85,7 +85,7 @@ private:
     void FindStartStates();
 
     std::vector<MotionState> m_States;
-    std::vector<std::vector<int>> m_ClipChannels;    // by state and track
+    std::vector<std::vector<int>> m_ClipChannels;    // by state, then by track of its clip: index in `m_Channels`
     std::vector<MotionChannel> m_Channels;
     std::vector<std::string> m_Parameters;
     std::vector<MotionTransition> m_Transitions;

@@ -34,12 +34,12 @@ public:
 
     bool Loops() const { return m_Loops; }
     void SetLoops(bool loops) { m_Loops = loops; }
-    /// Whether the clip starts each time the object is activated.
+    /// With true, the clip starts each time the object is activated.
     void SetPlayOnEnable(bool plays) { m_PlaysOnEnable = plays; }
     float Volume() const { return m_Volume; }
     /// Sets the volume, 0 to 1, also of sounds that are already playing.
     void SetVolume(float volume);
-    /// Whether sounds come from the object's position: from the left or the right, and fainter with the distance. Otherwise they are
+    /// With true, sounds come from the object's position: from the left or the right, and fainter with the distance. With false, they are
     /// equally loud everywhere.
     void SetPositional(bool isPositional) { m_IsPositional = isPositional; }
     SoundGroup Group() const { return m_Group; }
@@ -49,7 +49,7 @@ public:
 
 private:
     struct Playing {
-        int Voice = 0;    // its number in the device; 0: none
+        int Voice = 0;    // number of the voice in `SoundDevice`; 0: none
         float Level = 1;
     };
 

@@ -10,8 +10,8 @@ constexpr float AmbientPower = 0.0004f;    // of all effects together while nobo
 constexpr float MusicGainInFight = 0.8f;
 constexpr float HeavyEnergy = 0.003f;     // power times seconds: sounds with more are heavy
 constexpr float AttackSeconds = 0.02f;    // the attack of a sound is its beginning
-constexpr float MaxAttackPeak = 0.75f;    // of all attacks together; leaves room for the music and for sounds that come from one side
-constexpr float GoldenRatio = 0.618f;     // its multiples modulo 1 are spread evenly between 0 and 1
+constexpr float MaxAttackPeak = 0.75f;    // of all attacks together; leaves room for the music and for sounds from one side
+constexpr float GoldenRatio = 0.618f;     // loops of one file begin at multiples of this share of its length, which are spread evenly
 
 /// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
 bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
@@ -28,18 +28,19 @@ void QuietenHeavySounds(std::span<Voice* const> byImportance)
     }
 }
 
-/// Returns the gain before the balance. The volume of sounds with a side is squared, so that they fade faster with distance.
+/// Returns the gain of a voice, before `GainOf` adapts it to the loudness of all effects together. The volume of sounds with a side is
+/// squared, so that they fade faster with distance.
 float OwnGain(const Voice& voice)
 {
     const float gain = voice.Side ? voice.Volume * voice.Volume : voice.Volume;
     return voice.Share * gain;
 }
 
-/// Returns the power of all effects at which `Mix::GainOf` lowers a peak of this height to `MaxAttackPeak`.
+/// Returns how high `m_EffectsPower` must be, so that `Mix::GainOf` lowers a peak of this height to `MaxAttackPeak`.
 float MinPowerFor(float peak)
 {
     const float ratio = peak / MaxAttackPeak;
-    return MaxEffectsPower * ratio * ratio;    // power is the square of a gain
+    return MaxEffectsPower * ratio * ratio;    // twice the gain is four times the power
 }
 }
 
@@ -72,7 +73,8 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
         newest.LoopOffset = newest.File->Length() * std::fmod(static_cast<float>(duplicates) * GoldenRatio, 1.0f);
 }
 
-/// Measures how loud all effects are together. The louder they are, the more `GainOf` lowers their volumes.
+/// Makes all heavy sounds but the most important one softer. Then measures how loud all effects are together: the louder they are, the more
+/// `GainOf` lowers their volumes.
 void Mix::Update(std::span<Voice* const> audible)
 {
     QuietenHeavySounds(audible);
@@ -97,11 +99,11 @@ float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
     if (voice.Group == SoundGroup::Music) {
-        // 0 while only ambient sounds play, 1 when the effects have at least twice their power.
+        // 0 while only ambient sounds play, 1 when the effects have at least twice the power of ambient sounds.
         const float fightIntensity = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);
         return gain * std::lerp(1.0f, MusicGainInFight, fightIntensity);
     }
     if (m_EffectsPower <= MaxEffectsPower)
         return gain;
-    return gain * std::sqrt(MaxEffectsPower / m_EffectsPower);    // power is the square of a gain
+    return gain * std::sqrt(MaxEffectsPower / m_EffectsPower);    // half the gain is a quarter of the power
 }

@@ -26,7 +26,7 @@ public:
     /// Compares a new voice with those that play the same file since the same frame. Played in step, they would only sound like one loud
     /// voice. So of one-shot sounds, only the loudest is heard. Loops are all heard, but start at different places in the file.
     static void SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices);
-    /// Adapts the balance to the audible voices. They must be sorted by importance, the most important one first. Called once per frame.
+    /// Adapts the volumes to each other. `audible` must be sorted by importance, the most important voice first. Called once per frame.
     void Update(std::span<Voice* const> audible);
     /// Returns the factor with which the voice's samples are multiplied.
     float GainOf(const Voice& voice) const;

@@ -165,7 +165,6 @@ void UpdateAudibleVoices()
     }
 }
 
-/// Adds the sound of this frame to the recording.
 void RecordFrame()
 {
     g_DueSamples += Time::RealDelta() * static_cast<double>(RecordingRate);
@@ -178,7 +177,7 @@ void RecordFrame()
 
 void IgnoreError(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
 
-/// Keeps the sound libraries from writing to the terminal: without a sound card, they would add ten lines to the game's own warning.
+/// Keeps the sound libraries from writing to the terminal: without a sound card, they would print ten lines beside the game's own warning.
 void HideLibraryMessages()
 {
     constexpr int KeepExisting = 0;    // developers may set the variable to see the messages

@@ -21,7 +21,7 @@ public:
     static std::shared_ptr<SoundFile> Named(const std::string& name);
 
     static bool Exists(const std::string& name);
-    /// Whether `Read` reads the samples immediately, while its caller waits, and not on a background thread. Needed while `SoundDevice`
+    /// With true, `Read` reads the samples immediately, while its caller waits, and not on a background thread. Needed while `SoundDevice`
     /// writes the game's sound into a file: the game may then run faster than a background thread reads.
     static void SetReadsSynchronously(bool isSynchronous) { s_ReadsSynchronously = isSynchronous; }
 
