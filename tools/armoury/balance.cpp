@@ -51,7 +51,6 @@ float ClipSeconds(const WeaponData& weapon)
 /// Returns the damage that a burning target takes each second, or 0 if the weapon doesn't set targets on fire.
 float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
-/// Returns the damage per second including the time for reloads.
 float DamagePerSecondWithReloads(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
 
 /// Returns the damage per second while a magazine is fired, without the time for reloads.
@@ -101,7 +100,6 @@ float BlastRadius(const WeaponData& weapon)
     return explodes ? weapon.m_ExplosionRadius : 0;
 }
 
-/// Whether the first weapon is better than the second one in this quality.
 bool IsBetter(const Balance::Quality& quality, const WeaponData& weapon, const WeaponData& other)
 {
     const float difference = quality.Measure(weapon) - quality.Measure(other);
@@ -119,8 +117,8 @@ std::string Label(const Balance::PricedWeapon& weapon)
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
 }
 
-/// Compares each weapon with all that cost the same or less. Adds a message if it is in nothing better than one of them, and if it is in
-/// nothing worse than a cheaper one.
+/// Compares each weapon with all others that cost the same or less. Adds a message if it is worse than one of them in some qualities and
+/// better in none. Also adds one if it is better than a cheaper weapon in some qualities and worse in none.
 void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
     for (const auto& weapon : category) {

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// Compares the weapons in the shop and finds wrong prices.
+/// Compares the weapons in the shop and finds those that are too weak or have a wrong price.
 namespace Balance {
 /// A value by which weapons are compared, for example the damage per second.
 struct Quality {

@@ -1,4 +1,5 @@
-// Prints a table of all weapons in the shop, by category and price, then all wrong prices. Fails if there are wrong prices.
+// Prints a table of all weapons in the shop, by category and price, then all weapons that are too weak or have a wrong price. Fails if
+// there are any.
 
 #include "tools/armoury/balance.h"
 

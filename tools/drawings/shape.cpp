@@ -115,7 +115,7 @@ private:
         }
         m_LastControl = b;
     }
-    /// Draws a quadratic Bézier curve: the cubic curve whose control points lie at two thirds of the way to `control` is the same.
+    /// Draws a quadratic Bézier curve, as the cubic curve of the same form: its control points lie at two thirds of the way to `control`.
     void QuadraticTo(Vec2 control, Vec2 to)
     {
         const Vec2 from = m_Position;
@@ -141,7 +141,8 @@ private:
             a = a / halfDistance;
             b = b / halfDistance;
         }
-        // The center lies at a right angle to the chord between both points. `centerDistance` is a multiple of half the chord.
+        // The center lies beside the middle between both points, at a right angle to the line between them. `centerDistance` is a multiple
+        // of half this line.
         const Vec2 middle = (a + b) * 0.5f, halfChord = (b - a) * 0.5f;
         const float centerSide = isLarge == isClockwise ? -1.0f : 1.0f;
         const float centerDistance = std::sqrt(std::max(1 / std::max(halfChord.LengthSquared(), 1e-9f) - 1, 0.0f)) * centerSide;

@@ -64,7 +64,7 @@ std::vector<float> Numbers(std::string_view text)
     return numbers;
 }
 
-/// Returns the transform of a name and the numbers in its brackets, such as "translate" and 5, 2.
+/// Returns a transform such as "translate(5 2)", given by its name and the numbers in its brackets.
 Affine MakeTransform(std::string_view name, const std::vector<float>& numbers)
 {
     const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
@@ -90,7 +90,7 @@ Affine MakeTransform(std::string_view name, const std::vector<float>& numbers)
 Affine ReadTransform(std::string_view text)
 {
     Affine all;
-    while (text.find('(') != text.npos) {    // for each transform, such as "translate(5 2)"
+    while (text.find('(') != text.npos) {
         const auto open = text.find('('), close = text.find(')');
         if (close == text.npos || close < open)
             throw Error("a transform has no closing bracket");
@@ -116,7 +116,7 @@ uint32_t Multiply(uint32_t packed, Color tint, float opacity)
 {
     uint32_t result = 0;
     int shift = 0;
-    for (const float factor : {tint.r, tint.g, tint.b, 1.0f}) {    // for red, green, blue and alpha
+    for (const float factor : {tint.r, tint.g, tint.b, 1.0f}) {
         const auto byte = static_cast<float>((packed >> shift) & 255);
         result |= static_cast<uint32_t>(std::lround(byte * factor * opacity)) << shift;
         shift += 8;
@@ -381,7 +381,6 @@ private:
         Add(std::move(mesh));
     }
 
-    /// Adds a mesh to the current part.
     void Add(Mesh mesh)
     {
         if (m_IsCropped)

@@ -92,8 +92,8 @@ void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
         points.push_back(line.back());
         return;
     }
-    AppendSimplified(points, line.first(farthest + 1));    // up to the farthest point
-    AppendSimplified(points, line.subspan(farthest));      // from there on
+    AppendSimplified(points, line.first(farthest + 1));
+    AppendSimplified(points, line.subspan(farthest));
 }
 
 /// Simplifies a closed line: splits it at its first point and at the point farthest from there, and simplifies both halves.
@@ -148,7 +148,6 @@ std::vector<Vec2> Triangulate(const Shape& shape, FillRule rule)
     return Tessellate(OutlineOf(shape, rule), FillRule::EvenOdd, Mode::Triangles).Points;
 }
 
-/// Returns the part of a mesh that lies inside the frame.
 Mesh Crop(const Mesh& mesh, const Rect& frame)
 {
     Mesh cropped;

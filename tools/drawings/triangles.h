@@ -11,5 +11,4 @@ enum class FillRule : unsigned char { NonZero, EvenOdd };
 /// Fills a shape with triangles. Returns three points for each triangle.
 std::vector<Vec2> Triangulate(const Shape& shape, FillRule rule);
 
-/// Returns the part of a mesh that lies inside the frame.
 Mesh Crop(const Mesh& mesh, const Rect& frame);

@@ -46,7 +46,7 @@ const std::map<std::string_view, ChordType> MinorChords = {
     {"9", {{{0, 0}, {1, 2}, {2, 3}, {6, 10}}}},
 };
 
-/// Returns the remainder of a division, which is never negative.
+/// Returns `value % divisor`, but from 0 to `divisor - 1` also for negative values.
 int Modulo(int value, int divisor) { return ((value % divisor) + divisor) % divisor; }
 
 /// Moves a pitch by whole octaves into the octave that begins at `lowest`.
@@ -54,7 +54,7 @@ int MoveToOctave(int pitch, int lowest) { return lowest + Modulo(pitch - lowest,
 /// Moves a pitch by whole octaves, as near to `target` as possible.
 int MoveNear(int pitch, int target) { return MoveToOctave(pitch, target - 6); }
 
-/// Returns the tones of a chord. `root` counts from the tonic of the key.
+/// Returns the tones of the chord on `root`. Both `root` and the tones count from the tonic of the key.
 std::vector<Chord::Tone> TonesOf(const ChordType& type, Chord::Tone root)
 {
     std::vector<Chord::Tone> tones;
@@ -126,7 +126,7 @@ int Chord::PitchOf(int degree, const Tonality& key) const
     const int degreeOfTone = Modulo(degree - 1, 7);    // tones count their degrees from 0, and without octaves
     for (const auto& tone : Tones) {
         if (tone.Degree == degreeOfTone)
-            return MoveNear(key.Tonic + tone.Pitch, pitch);    // usually at most a semitone away
+            return MoveNear(key.Tonic + tone.Pitch, pitch);    // usually `pitch` itself, or a semitone higher or lower
     }
     return pitch;
 }
@@ -136,8 +136,8 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 int Chord::PitchFromBass(int step, const Tonality& key) const
 {
     const int lowestBass = key.Tonic - 5;
-    const int bass = MoveToOctave(key.Tonic + Bass, lowestBass);    // in the octave that begins at `lowestBass`
-    const int stepInOctave = Modulo(step - 1, 7);                   // 0 is the bass
+    const int bass = MoveToOctave(key.Tonic + Bass, lowestBass);
+    const int stepInOctave = Modulo(step - 1, 7);    // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;
     if (stepInOctave == 0)
         return bass + 12 * octaves;

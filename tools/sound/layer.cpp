@@ -69,7 +69,7 @@ private:
     float m_Tuning;
     SeededRandom& m_Random;
     std::vector<Mode> m_Modes;    // only for `LayerKind::Struck`
-    float m_Phase = 0;            // 0 to 1
+    float m_Phase = 0;            // how much of the wave's present cycle is over, 0 to 1
     float m_Rumble = 0;           // the previous sample of the rumble, from which the next one is made
 };
 
@@ -95,7 +95,7 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
     Samples samples(ToSamples(length));
     for (size_t i = 0; i < samples.size(); ++i) {
         const float time = static_cast<float>(i) / SampleRate;
-        const float share = std::min(time / glideSeconds, 1.0f);    // how much of the glides is over
+        const float share = std::min(time / glideSeconds, 1.0f);    // how much of the duration of the glides is over, 0 to 1
         // Changing a filter takes long, so it isn't done for each sample.
         if (i % FilterInterval == 0) {
             low.SetFrequency(layer.Low.At(share) * tuning);
@@ -126,7 +126,7 @@ void Layer::AddTo(Stereo& sound, SeededRandom& random) const
     float level = 1;
     for (int i = 0; i < static_cast<int>(Times); ++i) {
         const float tuning = 1 + Scatter * 0.5f * random.PlusMinusOne();
-        const float delay = i == 0 ? 0 : Scatter * Every * random.PlusMinusOne();    // the first one starts exactly at `At`
+        const float delay = i == 0 ? 0 : Scatter * Every * random.PlusMinusOne();    // the first time, the layer starts exactly at `At`
         const size_t start = ToSamples(At + static_cast<float>(i) * Every + delay);
         const Samples samples = RenderOnce(*this, tuning, random);
         sound.Resize(std::max(sound.Length(), start + samples.size()));

@@ -7,8 +7,8 @@
 struct Glide {
     float From = 0, To = 0;
 
-    /// Returns the value after a share of the time, 0 to 1. Equal times change the value by equal factors, as the ear expects
-    /// it of frequencies.
+    /// Returns the value after a share of the time, 0 to 1. Equal times change the value by equal factors: the ear hears this as an even
+    /// change of pitch.
     float At(float share) const { return From == To || From <= 0 || To <= 0 ? From : From * std::pow(To / From, share); }
 };
 
@@ -42,7 +42,7 @@ struct Layer {
     float Pan = 0;                    // -1: left, 1: right
     float Times = 1, Every = 0.1f;    // how many times the layer sounds, and the time between two starts
     float Fade = 1;                   // multiplies the level at each repetition
-    float Scatter = 0;                // how much pitch and start vary at random each time; 0: not at all
+    float Scatter = 0;                // random variation of each repetition; 1: the pitch by up to 50%, the start by up to `Every`
 
     /// Mixes the layer into a sound and makes the sound longer if necessary.
     void AddTo(Stereo& sound, SeededRandom& random) const;

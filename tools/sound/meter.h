@@ -7,7 +7,8 @@
 /// Returns the loudness of the loudest tenth of a second in decibels. Like the ear, it gives less weight to low frequencies than
 /// to high ones.
 float LoudestMoment(const Stereo& sound);
-/// Returns the average loudness in decibels, with the same weights. Moments that are much quieter than the loudest one don't count.
+/// Returns the average loudness in decibels. Low frequencies also have less weight here. Moments that are much quieter than the loudest one
+/// don't count.
 float Loudness(const Stereo& sound);
 
 struct Measure {

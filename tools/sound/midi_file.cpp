@@ -69,7 +69,7 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
     const auto addControl = [&](Controller controller, float value) {
         events.push_back({0, SortOrder::Controls, ControlChange(channel, controller, std::clamp(static_cast<int>(value), 0, 127))});
     };
-    addControl(Bank, instrument.IsKit ? KitBank : 0);    // before the program, whose number counts within the bank
+    addControl(Bank, instrument.IsKit ? KitBank : 0);    // must come before the program, because each bank has its own programs
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
     const float gain = FromDecibels(instrument.Gain / 2);    // half the decibels, because the synthesizer squares the volume
     addControl(Volume, instrument.Level * gain);
@@ -87,7 +87,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     std::map<std::string, int> channels;
     int channel = 0;
     for (const auto& instrument : instruments) {
-        if (channel == DrumChannel)    // skipped, because it allows only one drum kit
+        if (channel == DrumChannel)    // stays unused, because it allows only one drum kit
             ++channel;
         if (channel >= ChannelCount)
             throw Error(song.Name + " has more than 15 instruments");
@@ -113,8 +113,8 @@ std::string WriteFile(std::vector<Event> events)
     return header + "MTrk" + BigEndian(static_cast<uint32_t>(track.size()), 4) + track;
 }
 
-/// Returns when a note must be played, in beats, so that it is heard in time: some instruments are late. In a song that repeats, the first
-/// notes begin at the end of the song.
+/// Returns the beat at which a note must be played so that it is heard in time: some instruments sound late. In a song that repeats, the
+/// first notes begin at the end of the song.
 double PlayingStart(const Song& song, const Score::Note& note)
 {
     const auto lateBeats = static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);

@@ -54,7 +54,7 @@ float ReadValue(std::string_view word, const Parameters& parameters)
 
 Glide ReadGlide(std::string_view word, const Parameters& parameters)
 {
-    const auto ends = Split(word, '>');    // a single value is both ends
+    const auto ends = Split(word, '>');    // a word without '>' is the value at both ends
     return {ReadValue(ends.front(), parameters), ReadValue(ends.back(), parameters)};
 }
 

@@ -61,7 +61,7 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
         for (size_t i = 0; i < lines.size(); ++i) {
             const bool isLeft = i % 2 == 0;    // the lines belong to the left and the right channel by turns
             const float input = isLeft ? dry.Left[t - firstEcho] : dry.Right[t - firstEcho];
-            // Subtracting twice the average mixes the echoes of all lines, and keeps the power that they have together.
+            // Subtracting twice the average mixes the echoes of all lines without changing their total power.
             lines[i].ReplaceOldest(input + echoes[i] - twiceAverage);
             // Half of each channel's lines are inverted. So what all echoes have in common cancels out instead of adding up.
             const bool isInverted = i % 4 >= 2;

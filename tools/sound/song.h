@@ -51,7 +51,7 @@ struct Part {
     float Octave = 0;             // octaves by which the notes are higher
     float Short = 1;              // multiplies the length of the notes
     float From = 1, To = 1000;    // first and last bar of the section in which the instrument plays, counted from 1
-    float Harmony = 0;            // 1: adds a second voice, the next tone of the chord at least a third below
+    float Harmony = 0;            // 1: adds a second voice, the next tone of the chord at least a third below; 0: one voice
 };
 
 struct Section {

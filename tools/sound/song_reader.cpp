@@ -215,7 +215,7 @@ private:
         if (words[0] == "chords") {
             ReadChords(rest);
         } else if (words[0] == "level") {
-            const auto ends = Split(words.at(1), '>');    // a single value is both ends
+            const auto ends = Split(words.at(1), '>');    // a word without '>' is the value at both ends
             m_Section->LevelFrom = ReadNumber(ends.front());
             m_Section->LevelTo = ReadNumber(ends.back());
         } else {

@@ -47,7 +47,7 @@ public:
                 AddEffect(recipe);
     }
 
-    /// Renders nothing if one of the source files has errors. Returns whether there were no errors.
+    /// Renders the changed sounds, unless one of the source files has errors. Returns whether there were no errors.
     bool Run()
     {
         const bool hasReadErrors = Log::ErrorCount() != m_ErrorCountBefore;
