@@ -42,7 +42,7 @@ void Animator::EnterStartStates()
     m_Channels.resize(m_Table->Channels().size());
     m_AppliedSamples.resize(m_Channels.size());
     BindChildren();                                      // remembers the rest poses of the children before a clip moves them
-    const auto& startStates = m_Table->StartStates();    // by layer; the last layers may be missing
+    const auto& startStates = m_Table->StartStates();    // by layer; shorter than `m_Layers` if the last layers have no start state
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].PoseBeforeFade.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());

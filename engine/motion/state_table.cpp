@@ -77,7 +77,8 @@ std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view
         return known->second;
     const std::string file = "motion/" + std::string(name) + ".states";
     const auto text = Assets::ReadText(file);
-    const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));    // empty without a file
+    // Without a file, the table is empty.
+    const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));
     tables.emplace(name, table);
     return table;
 }

@@ -30,7 +30,7 @@ public:
     void Update(std::span<Voice* const> audible);
     /// Returns the factor with which the voice's samples are multiplied.
     float GainOf(const Voice& voice) const;
-    /// Forgets the volume of past sounds.
+    /// Forgets how loud the effects were.
     void Reset() { m_EffectsPower = 0; }
 
 private:

@@ -113,7 +113,7 @@ void StartSource(Voice& voice)
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(position));
-    // NAN differs from every value, so `UpdateSource` sets both.
+    // NAN differs from every value, so `UpdateSource` sets gain and side in any case.
     voice.SourceGain = NAN;
     voice.SourceSide = NAN;
     // Music, and a sound that starts in the middle, would begin with a click. So they start with gain 0, and get their real gain in the

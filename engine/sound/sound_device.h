@@ -12,8 +12,8 @@ enum class Output : unsigned char { Speakers, Silent };
 
 /// Chooses whether sounds are heard. If there is no sound card for `Output::Speakers`, logs this, and the game is silent.
 void Open(Output output);
-/// Writes the sound into a WAV file instead of playing it. The file becomes as long as the time that passes on the engine's clock, even if
-/// the game runs faster than in real time.
+/// Writes the sound into a WAV file instead of playing it. The recording follows the engine's clock, also if the game runs faster than real
+/// time.
 void OpenRecording(const std::string& file);
 /// Closes the speakers or the recording. The voices go on, and can be heard again if another device is opened.
 void Close();

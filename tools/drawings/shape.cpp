@@ -167,7 +167,7 @@ private:
     {
         const bool isRelative = command >= 'a';    // a small letter
         const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
-        // "S" and "T" continue a curve smoothly: they mirror its last control point. This needs a curve of the same kind just before.
+        // "S" and "T" continue the curve before smoothly, if it is of the same kind: their first control point mirrors its last one.
         const char lastCurve = m_LastCurve;
         m_LastCurve = 0;
         switch (kind) {

@@ -109,7 +109,7 @@ Instrument InstrumentNamed(std::string_view name)
         throw Error("There is no instrument \"" + std::string(name) + "\" in the sound font");
     Instrument instrument;
     instrument.Program = found->Program;
-    instrument.IsKit = kit != nullptr;
+    instrument.IsDrumKit = kit != nullptr;
     instrument.Octave = static_cast<float>(found->Octave);
     instrument.Gain = static_cast<float>(found->Gain);
     instrument.Late = static_cast<float>(found->Late) / 1000;    // from milliseconds to seconds

@@ -69,7 +69,7 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
     const auto addControl = [&](Controller controller, float value) {
         events.push_back({0, SortOrder::Controls, ControlChange(channel, controller, std::clamp(static_cast<int>(value), 0, 127))});
     };
-    addControl(Bank, instrument.IsKit ? KitBank : 0);    // must come before the program, because each bank has its own programs
+    addControl(Bank, instrument.IsDrumKit ? KitBank : 0);    // must come before the program, because each bank has its own programs
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
     const float gain = FromDecibels(instrument.Gain / 2);    // half the decibels, because the synthesizer squares the volume
     addControl(Volume, instrument.Level * gain);

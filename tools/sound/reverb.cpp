@@ -59,7 +59,7 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
         }
         const float twiceAverage = sum * 2 / static_cast<float>(lines.size());
         for (size_t i = 0; i < lines.size(); ++i) {
-            const bool isLeft = i % 2 == 0;    // the lines belong to the left and the right channel by turns
+            const bool isLeft = i % 2 == 0;    // lines with an odd index belong to the right channel
             const float input = isLeft ? dry.Left[t - firstEcho] : dry.Right[t - firstEcho];
             // Subtracting twice the average mixes the echoes of all lines without changing their total power.
             lines[i].ReplaceOldest(input + echoes[i] - twiceAverage);

@@ -58,7 +58,7 @@ private:
 
     void BeginNotes(const Pattern::Line& line, const Step& step, const Chord& chord, double beat, bool isDownbeat)
     {
-        float velocity = m_Instrument.IsKit ? DrumVelocity : NoteVelocity;
+        float velocity = m_Instrument.IsDrumKit ? DrumVelocity : NoteVelocity;
         if (step.Accent > 0)
             velocity += AccentBonus;
         else if (step.Accent < 0)

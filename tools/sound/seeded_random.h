@@ -14,9 +14,7 @@ public:
             m_State = (m_State ^ static_cast<unsigned char>(letter)) * 1099511628211u;
     }
 
-    /// Returns a number from -1 to 1.
     float PlusMinusOne() { return 2 * ZeroToOne() - 1; }
-    /// Returns a number from 0 to 1.
     float ZeroToOne()
     {
         constexpr int bits = 24;    // as many as a float can store exactly

@@ -166,7 +166,7 @@ private:
         if (!isNew)
             throw Error("There are two patterns \"" + std::string(name) + "\"");
         if (kind == Pattern::Kind::Drums)
-            return;    // each of the next lines in the file has the hits of one drum
+            return;    // the hits stand in the following lines of the file, one line for each drum
         const std::string_view bars = rest.substr(std::min(rest.find('|'), rest.size()));
         m_Pattern->Lines.push_back({.Bars = ReadBars(bars, NotationOf(kind))});
     }
@@ -242,7 +242,7 @@ private:
         if (!Result.Instruments.contains(std::string(words[0])))
             throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
         Part part{.Player = std::string(words[0]), .Plays = EntryOf(m_Patterns, words.at(1), "pattern")};
-        const bool isKit = Result.Instruments.at(part.Player).IsKit;
+        const bool isKit = Result.Instruments.at(part.Player).IsDrumKit;
         const bool hasDrums = part.Plays.What == Pattern::Kind::Drums;
         if (isKit != hasDrums)
             throw Error("Drum kits can play only drum patterns, and other instruments can't play these");
