@@ -165,7 +165,7 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
         sums.ExtraEXP += Multiply(sums.RewardEXP, event.EventBonusEXP);
     }
-    for (const float share : GearChanges(match.Loadout, GearStat::EXP))
+    for (const float share : GearBonusesOf(match.Loadout, GearStat::EXP))
         sums.ExtraEXP += Multiply(sums.RewardEXP, share);
 
     const auto raiseAllEXP = [&sums](float share) {

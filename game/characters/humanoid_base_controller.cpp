@@ -135,14 +135,14 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
         healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit || healType == HealthHealType::DeployableMedkit;
     if (!isMedicalEquipment || !healer)
         return;
-    const auto healersBonus = [&](PerkStat stat) { return PrivilegeBonusOf(healer->Owner(), stat); };
-    const float seconds = healersBonus(PerkStat::BoostSeconds);
+    const auto healersPrivilege = [&](PerkStat stat) { return PrivilegeBonusOf(healer->Owner(), stat); };
+    const float seconds = healersPrivilege(PerkStat::BoostSeconds);
     if (seconds <= 0)
         return;
     const auto typeNumber = [](BoostType type) { return static_cast<uint8_t>(type); };
     const std::vector types = {typeNumber(BoostType::Damage), typeNumber(BoostType::Penetration), typeNumber(BoostType::DamageResistance)};
-    const std::vector amounts = {healersBonus(PerkStat::BoostDamage), healersBonus(PerkStat::BoostPenetration),
-                                 healersBonus(PerkStat::BoostResistance)};
+    const std::vector amounts = {healersPrivilege(PerkStat::BoostDamage), healersPrivilege(PerkStat::BoostPenetration),
+                                 healersPrivilege(PerkStat::BoostResistance)};
     GiveBoost(types, amounts, {seconds, seconds, seconds});
     const bool isLocalPlayer = PlayerController::Instance().Get() == this;
     if (isLocalPlayer)

@@ -78,7 +78,7 @@ const GearEntry* FindGear(Equipment item)
     return gear == std::end(Gear) ? nullptr : gear;
 }
 
-float GearChange(Equipment item, GearStat stat)
+float GearBonusOf(Equipment item, GearStat stat)
 {
     if (const auto* gear = FindGear(item)) {
         for (const auto& effect : gear->Effects) {
@@ -90,7 +90,7 @@ float GearChange(Equipment item, GearStat stat)
 }
 
 /// Returns the changes of `stat` by the items of the loadout, one for each item that changes it.
-std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
+std::vector<float> GearBonusesOf(const PerkEquipment& loadout, GearStat stat)
 {
     constexpr int NoGadget = 0;
     struct Slot {
@@ -102,7 +102,7 @@ std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
                           {loadout.Med, NoGadget}};
     std::vector<float> changes;
     for (const auto& slot : slots) {
-        const float change = GearChange(slot.Item, stat);
+        const float change = GearBonusOf(slot.Item, stat);
         if (change != 0 && GadgetLevelOf(slot.Item) == slot.GadgetLevel)
             changes.push_back(change);
     }

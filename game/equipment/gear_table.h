@@ -60,8 +60,8 @@ struct GearEntry {
 const GearEntry* FindGear(Equipment item);
 
 /// Returns the change of `stat` by this item: a share or a number, as `GearStat` says. 0 if there is none.
-float GearChange(Equipment item, GearStat stat);
+float GearBonusOf(Equipment item, GearStat stat);
 /// Returns the changes of `stat` by the items of the loadout, one for each item that changes it. A character gadget only counts in the slot
 /// for its level.
-std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat);
+std::vector<float> GearBonusesOf(const PerkEquipment& loadout, GearStat stat);
 }

@@ -19,8 +19,8 @@ void ForEachRule(Rules& rules, Visit visit)
 {
     visit("IsPrivate", rules.IsPrivate);
     visit("MaxPlayers", rules.MaxPlayers);
-    visit("Players", rules.Players);
-    visit("Ping", rules.Ping);
+    visit("Players", rules.PlayerCount);
+    visit("Ping", rules.HostPing);
     visit("GameMode", rules.GameMode);
     visit("Difficulty", rules.Difficulty);
     visit("HasPingLimit", rules.HasPingLimit);
@@ -42,7 +42,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
             rule = ReadProperty(properties, key, rule);
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, MinRoomSize, MaxRoomSize);
-    rules.Ping = ReadPing(properties);                                  // the measured ping of the room's host, not a limit
+    rules.HostPing = ReadPing(properties);
     rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);    // replaces `None`, which is lower
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);
     return rules;

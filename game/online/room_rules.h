@@ -13,8 +13,8 @@ struct RoomRules {
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = MinRoomSize;
-    uint8_t Players = 0;    // number of players in the room now
-    int Ping = 0;           // the measured ping of the room's host, in ms; not a limit
+    uint8_t PlayerCount = 0;    // number of players in the room now
+    int HostPing = 0;           // the measured ping of the room's host, in ms; not a limit
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
@@ -24,7 +24,7 @@ struct RoomRules {
     std::string MessageOfTheDay;
 
     /// Reads the rules from a room's properties. A rule whose property is missing or has a wrong type keeps the default above.
-    /// `MaxPlayers` and `Ping` are clamped.
+    /// `MaxPlayers` and `HostPing` are clamped.
     static RoomRules Read(const PropertyTable& properties);
     /// Returns the rules of the room that the local player is in, or the defaults outside a room.
     static RoomRules Current();

@@ -156,7 +156,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     if (!DoesShieldProtect(damageType, attacker))
         return damage;
     AudioManager::PlayMetalImpactSound();
-    const float shieldProtection = GearChange(shield, GearStat::Shield);
+    const float shieldProtection = GearBonusOf(shield, GearStat::Shield);
     float protectedShare = shieldProtection > 0 ? shieldProtection : DefaultShieldProtection;
     protectedShare += m_Kit.Bonus(PerkStat::Shield);
     protectedShare += m_Kit.PrivilegeBonus(PerkStat::Shield);

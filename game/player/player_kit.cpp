@@ -29,7 +29,7 @@ constexpr int UsualGrenades = 2;
 // Armor points and absorption rate of a player who wears no armor.
 constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 
-bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
+bool WearsArmor(const PlayerKit& kit) { return GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
 /// Adds these shares to `value`, one after another. Each adds only whole points.
 float WithSharesInWholePoints(float value, const std::vector<float>& shares)
@@ -145,7 +145,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
     if (bonuses == ProfileBonuses::Ignored)
         RemoveProfileBonuses(kit);
 
-    const float absorption = WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
+    const float absorption = WearsArmor(kit) ? GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
     kit.AbsorptionRate = absorption + absorptionBonus;
     kit.Health = GetHealth(kit);
     kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);

@@ -78,7 +78,7 @@ struct PlayerKit {
     int LevelOf(CharacterUpgradeType upgrade) const;
 
     /// Returns the bonuses of the gear, one for each item that has one.
-    std::vector<float> GearBonuses(GearStat stat) const { return GearChanges(Loadout, stat); }
+    std::vector<float> GearBonuses(GearStat stat) const { return GearBonusesOf(Loadout, stat); }
     /// Returns the sum of the gear's bonuses, for a `GearStat` that counts in points.
     int GearBonusPoints(GearStat stat) const;
     /// Returns `value` after each item has added its share of the result so far.

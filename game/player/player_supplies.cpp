@@ -192,7 +192,7 @@ void PlayerSupplies::UseHealItem()
     auto& health = m_Player->Health();
     if (health.Dead() || health.IsFull() || m_HealItems.empty())
         return;
-    const float points = GearChange(m_HealItems.front(), GearStat::HealthPerHealingItem);
+    const float points = GearBonusOf(m_HealItems.front(), GearStat::HealthPerHealingItem);
     m_HealItems.erase(m_HealItems.begin());
     health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Bonus(PerkStat::Healing)), HealthHealType::Medkit);
 }

@@ -20,7 +20,7 @@ constexpr float MaxStunSeconds = 5;       // stun of an enemy right in front of 
 constexpr float MinStunSeconds = 0.5f;    // stun of an enemy at `StunDistance`
 constexpr float BlindingDistance = 8;     // units from the camera; a nearer flash blinds the player for a moment
 
-float StunCooldown() { return GearChange(Equipment::Shield_StunShield, GearStat::StunShieldCooldown); }
+float StunCooldown() { return GearBonusOf(Equipment::Shield_StunShield, GearStat::StunShieldCooldown); }
 }
 
 void ShieldAbility::OnCreate()

@@ -621,14 +621,14 @@ TEST_F(RoomsTest, NewsOfOtherRoomsDontUncoverTheListWhileHeGoesIn)
 TEST_F(RoomsTest, TheListShowsHowFarTheNewHostIs)
 {
     RoomRules rules;
-    rules.Ping = 900;
+    rules.HostPing = 900;
     auto& host = MakeFriendsRoom(rules.Write());
     EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     host.LeaveRoom();
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsMaster(); }));
     Frames(2);
-    EXPECT_LT(RoomRules::Current().Ping, 900);
+    EXPECT_LT(RoomRules::Current().HostPing, 900);
 }
 
 TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)

@@ -180,7 +180,7 @@ void CreateServerView::CreateRoom() const
     RoomRules rules;
     m_MatchChoice->WriteTo(rules);
     rules.IsPrivate = m_PrivateServerToggle->IsOn();
-    rules.Ping = client.Ping();    // the list of rooms shows the ping of the host
+    rules.HostPing = client.Ping();
     rules.HasPingLimit = m_PingLimitToggle->IsOn();
     rules.PingLimit = PingLimits[m_PingLimitDropdown->Index()].Limit;
     rules.HasLevelLimit = m_LevelLimitToggle->IsOn();

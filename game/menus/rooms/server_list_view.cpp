@@ -334,7 +334,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
-    row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));    // the ping of the host
+    row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.HostPing));
     row.m_ClosedText->SetText(Texts().LockedServer);
     row.m_ClosedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
 }

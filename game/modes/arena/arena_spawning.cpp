@@ -96,7 +96,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
     // In most modes, possessed special units only get faster.
     const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
-    Units::PossessSomeAtHalloween(unit, isTougherIfPossessed);
+    Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);
     return unit;
 }
 

@@ -61,7 +61,7 @@ void MakeBasicSoldier(UnitSpawnData& unit, int phase, int wave)
     unit.MoveSpeed = Scaled::Speed(design.Speed);
     unit.Weapon = Random::Pick(BasicSoldierWeapons);
     unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
 }
 
 void MakeEliteSoldier(UnitSpawnData& unit)

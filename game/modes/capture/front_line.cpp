@@ -62,7 +62,7 @@ void FrontLine::OnAwake()
 BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     auto unit = DescribeSoldier(team, position);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 
@@ -148,7 +148,7 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 

@@ -117,7 +117,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.RunsToFarTargets = true;
     if (kind != Giant) {                                       // giants are never possessed
         const bool isTougherIfPossessed = kind == Ordinary;    // a possessed `Boss` only gets faster
-        Units::PossessSomeAtHalloween(unit, isTougherIfPossessed);
+        Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);
     }
     auto& zombie = Units::SpawnSoldier(unit);
     RewardWhenDead(zombie, design.KillBounty);

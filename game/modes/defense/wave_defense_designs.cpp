@@ -74,7 +74,7 @@ BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& 
     unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 
@@ -91,7 +91,7 @@ BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& p
     auto unit = Units::Zombie(position);
     unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 

@@ -265,7 +265,7 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
     unit.SetGear(None, None);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     unit.RunsToFarTargets = true;
     auto& soldier = Units::SpawnSoldier(unit);
     auto& weapon = *soldier.CurrentWeapon();

@@ -72,7 +72,7 @@ UnitSpawnData DescribeOrdinaryZombie(Vec2 position, float health, float speed)
     unit.Health = health;
     unit.MoveSpeed = speed;
     unit.Damage = OrdinaryZombieDamage;
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return unit;
 }
 

@@ -67,7 +67,7 @@ struct UnitSpawnData {
     bool BulletsPierce = false;            // its bullets can pierce a target and hit the next one
     bool DropsPresents = true;             // may drop a present at Christmas
     bool WearsSantaHat = true;             // at Christmas
-    bool IsPossessed = false;              // a faster and usually tougher enemy at Halloween; set by `Units::PossessSomeAtHalloween`
+    bool IsPossessed = false;              // a faster and usually tougher enemy at Halloween; set by `Units::MaybePossessAtHalloween`
 
     // Only for units that follow a character.
     Ref<BaseCharacterController> FollowTarget;    // if null, the unit stays where it is

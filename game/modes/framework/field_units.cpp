@@ -83,7 +83,7 @@ HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipmen
     unit.Weapon = weapon;
     unit.SetGear(hat, Back_MilitaryBackpack);
     unit.RunsToFarTargets = true;
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 

@@ -192,13 +192,13 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
     unit.UnitScale = GiantScale;
     unit.Damage = GiantDamage;
     constexpr bool IsTougherIfPossessed = false;
-    PossessSomeAtHalloween(unit, IsTougherIfPossessed);
+    MaybePossessAtHalloween(unit, IsTougherIfPossessed);
     return unit;
 }
 
 /// At Halloween, makes an enemy possessed with a chance of 10 percent, which changes its color and makes it faster. With
 /// `isTougherIfPossessed`, it also gets more health and armor.
-void PossessSomeAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed)
+void MaybePossessAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed)
 {
     if (!GlobalData::IsHalloween() || unit.UnitTeam != UnitTeam::Enemy || !Random::Percent(PossessedChance))
         return;

@@ -32,7 +32,7 @@ UnitSpawnData Zombie(Vec2 position);
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
 /// At Halloween, makes an enemy possessed with a chance of 10 percent: it gets faster and, with `isTougherIfPossessed`, gains health and
 /// armor. Must be called after health, armor and speed are set.
-void PossessSomeAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed = true);
+void MaybePossessAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed = true);
 
 /// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);

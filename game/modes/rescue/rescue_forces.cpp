@@ -50,7 +50,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then larger for each enemy
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);

@@ -95,7 +95,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     if (isStationary)
         return Units::SpawnGunner(unit);
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 
@@ -106,7 +106,7 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
     unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * static_cast<float>(playerCount));
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     auto& boss = Units::SpawnSoldier(unit);
     boss.m_CanEvade = false;
     return boss;

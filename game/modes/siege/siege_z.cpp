@@ -34,7 +34,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 {
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     return Units::SpawnSoldier(unit);
 }
 }

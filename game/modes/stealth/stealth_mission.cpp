@@ -273,7 +273,7 @@ void StealthMission::SpawnReinforcement(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
     unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);
     RewardWhenDead(enemy, PlainKill);

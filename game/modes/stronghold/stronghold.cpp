@@ -340,7 +340,7 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     auto& soldier = Units::SpawnSoldier(unit);
     RewardWhenDead(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { AddResources(1); });

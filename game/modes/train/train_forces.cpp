@@ -101,7 +101,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();    // only in single play
     }
-    Units::PossessSomeAtHalloween(unit);
+    Units::MaybePossessAtHalloween(unit);
     Strengthen(unit);    // does nothing before the bomb is planted
     WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
@@ -138,7 +138,7 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
     constexpr bool IsTougherIfPossessed = false;
-    Units::PossessSomeAtHalloween(unit, IsTougherIfPossessed);    // at Halloween, some bosses are possessed: only faster, not tougher
+    Units::MaybePossessAtHalloween(unit, IsTougherIfPossessed);    // at Halloween, some bosses are possessed: only faster, not tougher
     return unit;
 }
 
