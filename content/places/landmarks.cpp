@@ -7,7 +7,7 @@ namespace {
 struct Landmark {
     std::string_view Place;
     float X;                     // units from the level's left edge
-    std::string_view Drawing;    // `landmarks/...`
+    std::string_view Drawing;    // its name in the folder `landmarks`
 };
 constexpr Landmark Table[] = {
     {"quay", 4, "ferry"},

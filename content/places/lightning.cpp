@@ -31,15 +31,15 @@ float BrightnessAt(double age)
 void Lightning::Draw(Canvas& canvas) const
 {
     // Each interval of `m_Interval` seconds has one bolt, at a random moment.
-    constexpr double maxDelay = 0.8;    // share of the interval; after it, there is enough time left for the whole bolt
+    constexpr double maxDelay = 0.8;    // share of the interval; the rest is long enough for the whole bolt
     const double boltNumber = std::floor(Time::Now() / m_Interval);
     const double appearedAt = (boltNumber + RandomOf(boltNumber, Trait::Moment) * maxDelay) * m_Interval;
     const float brightness = BrightnessAt(Time::Now() - appearedAt);
     if (brightness <= 0)
         return;
     const Affine view = canvas.View();
-    const float horizon = (view * Vec2{}).y;    // where the height 0 of the level is on the screen
-    canvas.SetView({});                         // the positions that follow are in screen units
+    const float horizon = (view * Vec2{}).y;    // height of the level's ground on the screen
+    canvas.SetView({});                         // the positions that follow are on the screen, not in the world
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const auto position = static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position));    // share of the screen's width

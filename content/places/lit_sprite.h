@@ -12,7 +12,7 @@ struct SceneryLight {
 /// Adds a drawing in the light of its place. The part `light.LampPart` of the drawing keeps its own colors.
 inline void AddLitSprite(SceneObject& object, const std::string& drawing, DrawOrder order, int level, const SceneryLight& light)
 {
-    object.Add<Sprite>(Drawing(drawing + '#'), order, level)->SetTint(light.Tint);    // everything outside the named parts
+    object.Add<Sprite>(Drawing(drawing + '#'), order, level)->SetTint(light.Tint);    // '#' alone: the shapes that belong to no part
     const std::string lampPart(light.LampPart);
     if (Drawing(drawing).HasPart(lampPart))
         object.Add<Sprite>(Drawing(drawing + '#' + lampPart), order, level + 1);

@@ -21,7 +21,7 @@ void Mist::Draw(Canvas& canvas) const
     // The color changes evenly from one of these heights to the next. The first two are so close that the mist has a sharp lower edge.
     const float justBelowGround = ground - 0.01f;
     const auto colorStops = {justBelowGround, ground, top};
-    canvas.SetView({});    // the positions are in screen units
+    canvas.SetView({});    // the positions that follow are on the screen, not in the world
     m_Sky->DrawWithLight(canvas, m_Strength, colorStops, mistAt);
     canvas.SetView(view);
 }

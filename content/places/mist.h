@@ -12,7 +12,7 @@ public:
     Mist(Sky& sky, float strength, DrawOrder order, int level) : Visible(order, level), m_Sky(sky), m_Strength(strength) {}
 
     Ref<Sky> m_Sky;
-    float m_Strength;         // 0 to 1
+    float m_Strength;         // how opaque the mist is at the ground, 0 to 1
     float m_Height = 4.5f;    // units above the ground where the mist ends
 
 private:

@@ -23,23 +23,23 @@ constexpr const char* ByMode = nullptr;    // the game mode changes the sound wh
 
 /// One place at one time of day. Places with the same landscape share its drawings, but differ in sky, light and weather.
 struct Place {
-    /// `Drawings` begins the names of the landscape's drawings: "city" means `places/city_far`, `city_middle`, `city_near` and
-    /// `city_ground`.
+    /// The names of the landscape's drawings begin with `Drawings`: "city" means `places/city_far`, `city_middle`, `city_near`
+    /// and `city_ground`.
     std::string_view Name, Drawings;
     const char* Ambience;                            // background sound
     uint32_t HorizonColor, MiddleColor, TopColor;    // of the sky
     uint32_t LightColor;
     float LightStrength;                // 0 to 1
-    Vec2 LightPosition;                 // from 0 to 1 of the screen's width and height
-    float LightSize;                    // radius in screen units
-    float Mist;                         // strength between the layers of the landscape, 0 to 1
+    Vec2 LightPosition;                 // shares of the screen's width and height, from its lower left corner
+    float LightSize;                    // radius of the light's glow; the screen is 1080 units high
+    float Mist;                         // how opaque the mist between the layers of the landscape is, 0 to 1
     std::string_view Clouds;            // the drawing `places/clouds_...`, or "none"
     std::string_view Orb = {};          // sun or moon: the drawing `places/orb_...`
     uint32_t SceneryTint = 0xffffff;    // multiplies the colors of the scenery, but not of its lamps
     WeatherKind Weather = WeatherKind::None;
-    std::string_view ExtraLayer = {};        // one more drawing, in front of the nearest layer of the landscape
-    float TrainSpeed = 0;                    // units a second at which the landscape passes a train; 0: it stands still
-    std::string_view LampPart = "lights";    // as in `SceneryLight`
+    std::string_view ExtraLayer = {};        // the drawing `places/...` in front of the nearest layer of the landscape; empty: none
+    float TrainSpeed = 0;                    // units a second at which the landscape passes the train; 0: there is no moving train
+    std::string_view LampPart = "lights";    // name of the part of the drawings that shines
 };
 // clang-format off
 constexpr Place Table[] = {
@@ -92,7 +92,7 @@ const Place& Find(std::string_view name)
     return *place;
 }
 
-/// Returns how many drops, flakes or grains are on the screen, how they look, and how fast they fly in screen units per second.
+/// Returns the number, the look and the speed of the drops, flakes or grains. The screen is 1080 units high.
 WeatherStyle StyleOf(WeatherKind weather)
 {
     // clang-format off
@@ -123,7 +123,7 @@ WeatherStyle StyleOf(WeatherKind weather)
 
 /// A layer of the landscape.
 struct Layer {
-    const char* Suffix;    // of its drawing
+    const char* Suffix;    // end of the name of its drawing
     float Distance;        // 0 moves with the level, 1 stands still like the sky
     float Haze;            // 0 to 1; how much of its color is replaced by that of the horizon
     float Mist;            // strength of the mist in front of this layer; multiplies that of the place
@@ -135,8 +135,8 @@ constexpr Layer Layers[] = {{"_far", 0.88f, 0.45f, 0.8f, DrawOrder::FarScenery},
 
 constexpr float StripWidth = 32;          // units; width of each landscape drawing
 constexpr float Margin = 16;              // units that the landscape continues beyond both ends of the level
-constexpr float CloudDistance = 0.95f;    // as `Layer::Distance`
-constexpr float CloudSpeed = -0.04f;      // units a second
+constexpr float CloudDistance = 0.95f;    // 0 would move with the level, 1 would stand still like the sky
+constexpr float CloudSpeed = -0.04f;      // units a second; negative: to the left
 constexpr int GroundLevel = 2;            // drawing level of the ground within `DrawOrder::Scenery`
 constexpr SceneryLight OwnColors{};       // changes no colors; for drawings that are made for one time of day
 
@@ -147,7 +147,7 @@ void AddStrips(SceneObject& parent, const std::string& drawing, float width, Dra
 {
     if (speed != 0)
         parent.Add<Drift>(speed, StripWidth);
-    const float extraWidth = speed < 0 ? StripWidth : 0;    // the strips move up to one strip width to the left
+    const float extraWidth = speed < 0 ? StripWidth : 0;    // fills the gap at the right end when the strips move to the left
     const float end = width + Margin + extraWidth;
     for (float x = -Margin; x < end; x += StripWidth) {
         auto& strip = parent.AddChild("Strip");

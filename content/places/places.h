@@ -9,7 +9,6 @@ namespace Places {
 void Add(SceneBuilder& scene, std::string_view name, float width);
 /// Returns the name of the place's background sound. Returns null if the game mode chooses the sound.
 const char* AmbienceOf(std::string_view name);
-/// Returns the names of all places.
 std::vector<std::string> Names();
 }
 }

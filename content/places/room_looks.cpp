@@ -78,7 +78,7 @@ std::string DrawingNameOf(std::string_view furniture)
     return (hasFolder ? "" : "furniture/") + std::string(furniture);
 }
 
-/// Adds the pieces of furniture in `list`. In this text, the distance from the left wall follows the name of each piece.
+/// Adds the furniture in `list`: names of drawings, each followed by its distance from the left wall in units.
 void AddFurniture(SceneObject& look, std::string_view list, const SceneryLight& light)
 {
     const auto words = SplitWords(list);
@@ -92,7 +92,6 @@ void AddFurniture(SceneObject& look, std::string_view list, const SceneryLight& 
     }
 }
 
-/// Returns the color 0xRRGGBBAA.
 Color ColorWithAlpha(uint32_t rgba)
 {
     const float alpha = static_cast<float>(rgba & 0xff) / 255;

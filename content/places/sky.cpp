@@ -35,7 +35,7 @@ PlaceLight Sky::LightOnFigures() const
 {
     constexpr Color white;
     const Color paleLight = Lerp(m_LightColor, white, 0.4f).WithAlpha(1);
-    // The position of the light, from the middle of the lower edge of the screen, in screen heights.
+    // The position of the light, from the middle of the screen's lower edge. 1 is the height of the screen.
     const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
     // The outline of dark figures, `DarkRim`, becomes paler in front of a dark sky, so that they stay visible.
@@ -53,7 +53,7 @@ void Sky::Draw(Canvas& canvas) const
 {
     canvas.SetLight(LightOnFigures());
     const Affine view = canvas.View();
-    constexpr float maxHorizon = 1000;    // screen units; a little of the sky always stays visible
+    constexpr float maxHorizon = 1000;    // the screen is 1080 units high, so a little of the sky always stays visible
     const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, maxHorizon);
     const float middle = horizon + (Screen::Height - horizon) * 0.45f;
     const auto colorAt = [&](float y) {
@@ -62,7 +62,7 @@ void Sky::Draw(Canvas& canvas) const
         return Lerp(m_MiddleColor, m_TopColor, (y - middle) / (Screen::Height - middle));
     };
     constexpr float fullStrength = 1;
-    canvas.SetView({});    // the positions are in screen units
+    canvas.SetView({});    // the positions that follow are on the screen, not in the world
     DrawWithLight(canvas, fullStrength, {horizon, middle}, colorAt);
     canvas.SetView(view);
 }

@@ -7,9 +7,9 @@
 
 namespace Korvane {
 namespace {
-constexpr float Margin = 80;    // screen units beyond the edges of the screen, where pieces appear and disappear
+constexpr float Margin = 80;    // how far beyond the edges of the screen pieces appear and disappear; the screen is 1080 units high
 
-/// What is random for each piece.
+/// What is random for each drop or flake.
 enum class Trait : uint32_t { Nearness, X, Y };
 
 /// Returns a random number from 0 to 1 for a trait of a piece. It is the same in each frame.
@@ -53,7 +53,7 @@ void Weather::Draw(Canvas& canvas) const
     const float areaWidth = Screen::Width() + 2 * Margin;
     const float areaHeight = Screen::Height - ground + Margin;
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
-    canvas.SetView({});                                                  // the positions are in screen units
+    canvas.SetView({});                                                  // the positions that follow are on the screen, not in the world
     const auto swayTime = static_cast<float>(std::fmod(now, 1000.0));    // a small number, because a `float` has few digits
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);    // multiplies the size and speed of the piece

@@ -14,9 +14,9 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
 {
     auto& landingPoint = scene.Add(name);
     landingPoint.SetLocalPosition(landingPosition);
-    landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors it
+    landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors the aircraft
     auto& aircraft = landingPoint.AddChild("Aircraft");
-    const float originHeight = -Drawing(look.Drawing).Bounds().Min.y;    // of the drawing's origin, above the wheels
+    const float originHeight = -Drawing(look.Drawing).Bounds().Min.y;    // height of the drawing's origin above its lower edge
     aircraft.SetLocalPosition({0, originHeight});
     aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - originHeight});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);

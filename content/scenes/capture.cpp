@@ -56,7 +56,7 @@ void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int c
         battle.AddVehicles(name, countOfEach);
 }
 
-/// Adds a battle of two armies for flags, in which the players can buy support in a war shop.
+/// Adds a battle in which two armies fight for flags and the players can buy support.
 template <class Mode>
 void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
 {

@@ -15,7 +15,7 @@ Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefens
     Battle battle(scene, level);
     const auto mode = battle.Managers.Add<WaveDefense>(setup);
     battle.AddMatch(scene, *mode);
-    const auto spawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // in this order, because the mode refers to them by their index
+    const auto spawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // from left to right, because the mode refers to them by their index
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = spawnPoints;
     for (const char* name : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
         battle.AddPool(name, 6);

@@ -42,7 +42,8 @@ void AddRescueAircraft(SceneBuilder& scene, RescueMission& mode)
     mode.m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
     mode.m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
                                           {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode.m_EscapePlayerPosition = AddHiddenFloor(scene, positionOf("ExtractionLanding").x);    // for players who are on board
+    // For the characters of players who are on board.
+    mode.m_EscapePlayerPosition = AddHiddenFloor(scene, positionOf("ExtractionLanding").x);
 }
 
 /// Adds what the rescue missions against soldiers and against zombies have in common.

@@ -17,7 +17,7 @@ const SceneContent PursuitScene("Pursuit", [](SceneBuilder& scene) {
     mode->m_EnemyExitTrigger = scene.GetOnly("EscapePoint");
     mode->m_EnemyDestination = scene.GetOnly("Border");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
-    mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; here the fugitive has just left the view
+    mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; a fugitive at this distance has just left the view
 });
 }
 }

@@ -5,7 +5,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirstTargetX = 16;    // units from the left edge
+constexpr float FirstTargetX = 16;    // units from the left end of the level
 
 const SceneContent ShootingRangeScene("ShootingRange", [](SceneBuilder& scene) {
     Battle battle(scene, "shooting_range");

@@ -83,7 +83,7 @@ void SetFloor(MapFloor& floor, const Section& section)
 /// Sets the stairs of a floor, and adds the hidden sign that shows the way to them.
 void AddStairs(MapFloor& floor, const Section& section)
 {
-    floor.NextTransition = section.All<MapTransition>("TowerStairs").front();    // each floor has only one
+    floor.NextTransition = section.All<MapTransition>("TowerStairs").front();    // each floor has only one staircase
     auto& sign = AddWaySign(floor.NextTransition->Object());
     // The sign is only visible while the middle of the view lies in this section.
     sign.m_MinViewX = section.Left();
@@ -115,10 +115,10 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
     }
 }
 
-/// Adds the van that brings the players. `animations` is the name of the table with its animations.
+/// Adds the van that brings the players. `animations` is the name of its state table.
 void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* animations)
 {
-    // `AddAircraft` can add any vehicle that an animation moves.
+    // The van is added like an aircraft, because an animation moves it, too.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition,
                                                 {.Drawing = "vehicles/van", .States = animations, .EngineSound = "EngineAmbientSound"});
@@ -127,7 +127,7 @@ void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* animations)
 }
 
 /// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanAnimations` is the name of the
-/// table with the animations of the van.
+/// van's state table.
 template <class Mode>
 Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimations)
 {

@@ -13,7 +13,7 @@ constexpr float GroundShare = 0.2f;                                         // s
 constexpr float SoldierScale = 2.9f, LobbySoldierScale = 2.2f;
 constexpr float SoldierY = -1;    // units
 
-/// Zooms out in a narrow window, so that the view stays at least `MinViewWidth` wide. The controls get smaller there, too.
+/// Zooms out in a narrow window, so that the view stays at least `MinViewWidth` wide. The controls are smaller in such a window, too.
 class StageView : public Component {
     void OnFrame() override
     {

@@ -28,7 +28,7 @@ constexpr float VisibleAhead = 15.5f;
 void AddEscapeSign(const SceneBuilder& scene, SceneObject& escapePoint)
 {
     auto& sign = AddWaySign(escapePoint);
-    // This part lies between the nearest wall on the left and the nearest one on the right.
+    // The part with the escape point lies between the nearest wall on its left and the nearest one on its right.
     for (const auto& wall : scene.All("Wall")) {
         const float x = wall->Position().x;
         if (x < escapePoint.Position().x)

@@ -18,7 +18,6 @@ using View::CustomLayoutReceiver;
 namespace {
 constexpr float GrenadeStickSize = 104;
 
-/// Returns the row of the table `BattlePads::Pads()` with this name.
 const BattlePad& FindPad(std::string_view name)
 {
     const auto nameOf = [](const BattlePad& pad) { return std::string_view(pad.Name); };
@@ -95,7 +94,7 @@ Vec2 GetGrenadeDirection()
 void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     const BattlePad& button = FindPad("GrenadeButton");
-    const float overhang = (GrenadeStickSize - button.Size) / 2;    // by how much the joystick is larger than the button, at each side
+    const float overhang = (GrenadeStickSize - button.Size) / 2;    // how far the joystick reaches beyond each side of the button
     const Vec2 inwards = button.Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
     AddIcon(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), DarkColor);

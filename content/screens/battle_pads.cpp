@@ -8,7 +8,7 @@ using Arranged = ArrangedControls;
 using enum BattlePad::KeyUse;
 
 // clang-format off
-// All controls lie at the lower edge of the screen. They only cover the ground there, not the fight.
+// All controls lie at the lower edge of the screen. There, they cover the ground, but not the characters.
 const BattlePad AllPads[] = {
     {"MoveLeftButton", "controls/left", Anchor::BottomLeft, {48, 56}, WalkPad, Key::A, Hold, &Display::m_MoveLeftButton, &Arranged::MoveLeftButton},
     {"MoveRightButton", "controls/right", Anchor::BottomLeft, {200, 56}, WalkPad, Key::D, Hold, &Display::m_MoveRightButton, &Arranged::MoveRightButton},

@@ -10,7 +10,7 @@
 namespace Korvane {
 /// A round button of the battle.
 struct BattlePad {
-    const char* Name;    // also the key of its position in the preferences, because the player can move it
+    const char* Name;    // the preferences store the position of a moved button under this name
     const char* Icon;
     Anchor ScreenCorner;    // the corner to which it is anchored
     Vec2 Inwards;           // distance from this corner
@@ -19,7 +19,7 @@ struct BattlePad {
     /// How the key presses the button: `Tap` only for a moment, `Hold` as long as the key is down.
     enum class KeyUse : uint8_t { Tap, Hold } Use;
     Ref<Button> InGameUIManager::* ButtonField;    // the field that refers to the button
-    /// The field that refers to the button's object, if the player's options decide whether the button is shown. Otherwise null.
+    /// The field that refers to the button's object. Only for buttons that the player's options can hide; null for all others.
     Ref<SceneObject> ArrangedControls::* ArrangedField = nullptr;
 };
 

@@ -5,7 +5,7 @@
 namespace Korvane {
 class ColorPicker;
 
-/// Adds a panel with the colors that the player's soldier can have. The caller has to set its `m_PreviewCharacter`, and `m_ToggleButton` if
-/// a button opens the panel.
+/// Adds a panel with the colors that the player's soldier can have. The caller has to set `ColorPicker::m_PreviewCharacter`, and
+/// `m_ToggleButton` if a button opens the panel.
 Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement);
 }

@@ -31,7 +31,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     };
     addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
     auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
-    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // gets the reason later
+    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // shows why the request was rejected
     addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
     auto& mainPanel = addPanel(Main, &texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);

@@ -56,7 +56,7 @@ void AddWeaponShop(SceneObject& parent)
     grid.Add<GridLayout>(WeaponButtonSize, WeaponButtonGap);
     shop->m_WeaponContainer = grid;
     shop->m_CreateWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
-    shop->m_SetHighlighted = SetHighlighted;    // for the chosen weapon
+    shop->m_SetHighlighted = SetHighlighted;    // marks the chosen weapon
     auto& buttons = AddRow(panel, "Buttons");
     shop->m_ExitButton = AddButton(buttons, "ExitButton", "");
     shop->m_PurchaseButton = AddButton(buttons, "PurchaseButton", "", Look::Primary);

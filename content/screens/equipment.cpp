@@ -70,7 +70,6 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, AutoSize);
 }
 
-/// Adds the slot of a weapon.
 EquipmentView::Slot AddWeaponSlot(SceneObject& row, const std::string& name)
 {
     EquipmentView::Slot slot;
@@ -84,7 +83,6 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const std::string& name)
     return slot;
 }
 
-/// Adds the button that opens the upgrades of the weapon in a slot.
 Ref<Button> AddUpgradeButton(SceneObject& slot, const std::string& name)
 {
     const auto button = AddButton(slot, name, &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
@@ -133,7 +131,8 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
     return slot;
 }
 
-/// Enlarges the picture in the slot of a hat or backpack. Their drawings contain free space for the soldier who wears them.
+/// Enlarges the picture in the slot of a hat or backpack. Most of the drawing's frame is empty, because the
+/// item is drawn where a soldier wears it.
 void EnlargePicture(const EquipmentView::Slot& slot)
 {
     slot.SlotButton->Background()->SetTint(PictureColor);    // lighter, because many hats and backpacks are dark
@@ -179,7 +178,7 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
                                 Back, DedicatedEquipment})
         view.m_Slots[slotType] = AddGearSlot(gear, slotType);
     for (const auto slotType : {Hat, Back})
-        EnlargePicture(view.m_Slots[slotType]);    // these items are small in their drawings
+        EnlargePicture(view.m_Slots[slotType]);    // these items fill only a small part of their drawings
 }
 
 /// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null.
@@ -345,12 +344,11 @@ private:
 
 /// A page of the tutorial, which explains some controls.
 struct TutorialPage {
-    float BoxY;    // position of the box with the text, from the middle of the screen
+    float BoxY;    // height of the box with the text above the middle of the screen
     std::vector<Ref<SceneObject>> Controls;
 };
 
-/// Returns the pages in the order in which `EquipmentTutorial` explains the controls. `BoxY` is the height of the page's text above the
-/// middle of the screen.
+/// Returns the pages in the order in which `EquipmentTutorial` explains the controls.
 std::vector<TutorialPage> TutorialPages(const EquipmentView& view)
 {
     using enum EquipmentSelectMode;

@@ -105,7 +105,6 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
     auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {Stretched, 38}});
     constexpr int Columns = 8;
-    // Cells that share the width and are 38 high, with gaps of 4 between the columns.
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
@@ -157,7 +156,6 @@ SceneObject& AddEmptySlot(SceneObject& slot)
     return empty;
 }
 
-/// Adds the controls of one player in the lobby.
 Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewCharacter>& soldier)
 {
     auto& object = AddArea(slots, "Slot" + std::to_string(number), Fill);
@@ -179,9 +177,9 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
 AreaPlacement HeaderPlacement()
 {
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
-    const float spaceForChat = PageMargin + ChatWidth + 32;
-    placement.Low.x = PageMargin;
-    placement.High.x = -spaceForChat;    // negative: to the left of the parent's right side
+    constexpr float gapBeforeChat = 32;
+    placement.Low.x = PageMargin;                                    // from the left side of the screen
+    placement.High.x = -(PageMargin + ChatWidth + gapBeforeChat);    // from its right side; negative: to the left
     return placement;
 }
 
@@ -197,9 +195,10 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     title->m_MinSize = SmallSize;
     auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
     view.m_GameModeImage = AddIcon(info, "GameModeImage", {}, {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
-    view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, Margins(136, 6, 12, 34));
+    constexpr float textLeft = 136;    // to the right of the image
+    view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, Margins(textLeft, 6, 12, 34));
     view.m_ServerNameText->m_MinSize = 14;
-    auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
+    auto& facts = AddArea(info, "Facts", Margins(textLeft, 38, 12, 6));
     facts.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     const auto addFact = [&] {
         const auto text = AddText(facts, "Fact", "", SmallSize, MutedColor, Fill);
@@ -252,7 +251,8 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     control->m_UsersPage = AddUsersPage(users);
     auto& banned = AddColumn(panel, "BannedUsers", FullWidth());
     AddText(banned, "Title", &Texts.ServerLobbyView.BannedUsers, TitleSize);
-    control->m_BannedUsers = AddPickList(banned, "BannedUsersList", 240);
+    constexpr float listHeight = 240;
+    control->m_BannedUsers = AddPickList(banned, "BannedUsersList", listHeight);
     control->m_UnbanButton = AddButton(banned, "UnbanButton", &Texts.ServerLobbyView.Unban);
 
     control->m_Pages = {settings, users, banned};    // the arrow buttons go through them in this order

@@ -72,7 +72,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
     auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {ContentWidth, ContentHeight}});
-    panel.Get<Area>()->SetFit(Fit::Both);    // as large as its content
+    panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto notice = parent.Add<UpdateNotice>();
     notice->m_UpdateNotifierAnimator = panel.Add<Animator>("banner");

@@ -132,7 +132,7 @@ void AddGameModeView(SceneObject& parent)
         auto& grid = tab.Object().Child("Rows/Modes");
         return AddModeCard(grid, mode);
     };
-    view->m_SetHighlighted = SetHighlighted;    // for the buttons of the tabs
+    view->m_SetHighlighted = SetHighlighted;    // marks the button of the open tab
     view->m_SetReturnKeyButton = SetDefaultButton;
 }
 
@@ -144,7 +144,6 @@ void AddAbilityView(SceneObject& parent)
     view->m_AbilityShop = AddAbilityShop(page.Controls, page.BelowHeader);
 }
 
-/// Adds the page that lists what is new in each version of the game.
 void AddPatchNotesView(SceneObject& parent)
 {
     const auto view = AddView<PatchNotesView>(parent, "PatchNotesView");

@@ -112,7 +112,7 @@ void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 }
 
 namespace {
-/// Adds the sign that shows the target's distance while the target is far away to this side.
+/// Adds the sign at one side of the screen. It shows the distance of a target that is far away on that side.
 TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Anchor side)
 {
     auto& panel = AddBattlePanel(parent, name, {side, {24, 40}, {160, 84}});

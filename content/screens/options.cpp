@@ -38,7 +38,7 @@ void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_l
     const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
     view.m_TypeSelector = AddSelector(header, "TypeSelector", "");
-    view.m_TypeSelector->m_LabelText->Object().SetActive(false);    // the name of the page, between the arrows, is enough
+    view.m_TypeSelector->m_LabelText->Object().SetActive(false);    // no label, because the name of the page stands between the arrows
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
     for (const auto* name : pageNames)
         view.m_Containers.emplace_back(AddOptionsPage(panel, name));

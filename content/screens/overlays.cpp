@@ -115,7 +115,7 @@ void AddConsole(SceneBuilder& scene)
 
     console->m_Entries = AddList(window, "Log", Fill);
     console->m_AddEntry = [](SceneObject& entries, std::string text) {
-        AddText(entries, "Entry", std::move(text), SmallSize, LightColor)->m_Style.IsPlain = true;    // shows tags as text
+        AddText(entries, "Entry", std::move(text), SmallSize, LightColor)->m_Style.IsPlain = true;    // shows tags such as <b> as text
     };
 }
 }

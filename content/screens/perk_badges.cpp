@@ -15,7 +15,8 @@ constexpr float BadgeGap = 8;
 /// Returns the height of a badge with an icon. All badges together fit below the top bar of the main menu.
 float GetHeightWithIcon(size_t badgeCount, int columns)
 {
-    constexpr float MaxHeight = 76, MenuHeight = 948;    // height of the main menu without its top bar and margins
+    constexpr float MaxHeight = 76;
+    constexpr float MenuHeight = 948;    // of the main menu without its top bar and margins
     const float rows = std::ceil(static_cast<float>(badgeCount) / static_cast<float>(columns));
     return std::min(MaxHeight, (MenuHeight + BadgeGap) / rows - BadgeGap);
 }

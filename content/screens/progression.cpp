@@ -28,7 +28,6 @@ SceneObject& AddDetails(const Page& page, float width)
 /// Returns the placement of a list to the left of the details panel.
 AreaPlacement BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
 
-/// Adds the row of a skill: its icon, its name and the level that the player has.
 SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
     const std::string name = EnumName(skill.Skill);
@@ -55,7 +54,7 @@ void AddSkillsView(SceneObject& parent)
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_SetHighlighted = SetHighlighted;    // for the row of the chosen skill
+    view->m_SetHighlighted = SetHighlighted;    // marks the row of the chosen skill
 
     auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));
@@ -65,7 +64,6 @@ void AddSkillsView(SceneObject& parent)
     view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", GoldColor);
 }
 
-/// Adds the row of a character upgrade, with a button for each currency.
 CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
 {
     const std::string name = EnumName(type);
@@ -95,7 +93,6 @@ void AddCharacterUpgradeView(SceneObject& parent)
     AddText(details, "Info", &Texts.CharacterUpgradeView.Info, BodySize, MutedColor);
 }
 
-/// Adds a row of the shop: a description, and a button with this caption.
 ShopView::Offer AddOffer(SceneObject& list, const char* name, ControlText caption)
 {
     auto& line = AddArea(list, name, FullWidth(OfferHeight));

@@ -129,7 +129,6 @@ void AddHalloweenQuestsView(SceneObject& parent)
     };
 }
 
-/// Adds a day to the calendar of the daily rewards.
 void AddDay(SceneObject& calendar, int number, const DailyReward& reward, DailyRewardView::DayState state)
 {
     const bool isGold = reward.RewardType == DailyRewardType::Gold;

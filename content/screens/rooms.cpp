@@ -56,7 +56,7 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     row->m_Button = object.Add<Button>();
     row->m_PrivateImage = AddIcon(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, MutedColor);
     row->m_PingImage = AddIcon(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
-    // Covers the number of players while nobody can join the room, because a match is running.
+    // Covers the number of players while a match is running, because nobody can join the room then.
     auto& cover = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
     cover.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
@@ -90,7 +90,8 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.ReportingUserTitle, TitleSize);
     AddText(panel, "Target", &texts.ReportingUserTarget, BodySize, MutedColor);
-    report->m_Targets = AddPickList(panel, "Targets", 300, 72);
+    constexpr float listHeight = 300, rowHeight = 72;
+    report->m_Targets = AddPickList(panel, "Targets", listHeight, rowHeight);
     AddText(panel, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, MutedColor);
     AddText(panel, "Reason", &texts.ReportingReason, BodySize, MutedColor);
     report->m_ReportUserReasonDropdown = AddDropDown(panel, "ReasonDropDown", {});
@@ -101,7 +102,6 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     return report;
 }
 
-/// Adds the buttons at the top of the page that lists the rooms.
 void AddListButtons(SceneObject& header, ServerListView& view)
 {
     const auto& texts = Texts.ServerListView;
@@ -234,7 +234,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
         row->Caption()->m_MinSize = 0;    // 0: a long text gets several lines instead of smaller letters
         return row;
     };
-    list->m_SetHighlighted = SetHighlighted;    // for the chosen row
+    list->m_SetHighlighted = SetHighlighted;    // marks the chosen row
     return list;
 }
 
@@ -254,7 +254,8 @@ Ref<UsersPage> AddUsersPage(SceneObject& parent)
 {
     const auto page = parent.Add<UsersPage>();
     AddText(parent, "Title", &Texts.ServerLobbyView.Users, TitleSize);
-    page->m_Users = AddPickList(parent, "Users", 240);
+    constexpr float listHeight = 240;
+    page->m_Users = AddPickList(parent, "Users", listHeight);
     auto& buttons = AddRow(parent, "Buttons");
     page->m_KickButton = AddButton(buttons, "KickButton", &Texts.ServerLobbyView.Kick);
     page->m_BanButton = AddButton(buttons, "BanButton", &Texts.ServerLobbyView.Ban);

@@ -54,7 +54,6 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     return events;
 }
 
-/// Adds the popup that announces the current season.
 void AddSeasonAnnouncement(SceneObject& parent)
 {
     const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");

@@ -62,7 +62,7 @@ void AddCommandPanel(SceneObject& parent)
     auto& list = Offers::AddShopList(box, "Commands");
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddCommand(list, command); };
-    panel->m_SetHighlighted = SetHighlighted;    // for the buttons of the tabs
+    panel->m_SetHighlighted = SetHighlighted;    // marks the button of the open tab
     panel->m_ShowAffordable = Offers::ShowAffordable;
 }
 }

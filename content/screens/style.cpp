@@ -405,8 +405,8 @@ SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distance
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
-    const float diameter = placement.High.y - placement.Low.y;    // the height of the button
-    const float cornerRadius = diameter / 2;                      // makes the background round
+    const float diameter = placement.High.y - placement.Low.y;
+    const float cornerRadius = diameter / 2;    // makes the background round
     AddBackground(pad, DarkColor.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
     const float iconMargin = diameter * 0.26f;
     AddImage(pad, "Icon", icon, Margins(iconMargin), LightColor);

@@ -48,7 +48,7 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     building.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
     const auto health = building.Add<Health>();
     health->m_HealthType = HealthType::Obstacle;
-    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
+    health->m_BloodType = BloodType::Spark;
     auto& canvas = building.AddChild("Canvas");
     canvas.SetLocalPosition({0, bounds.Max.y + barGap});
     constexpr float minBarLength = 1;    // units

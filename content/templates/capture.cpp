@@ -96,7 +96,7 @@ const Template Templates[] = {
     {"Howitzer", BuildHowitzer},
     {"HQ", BuildHeadquarters},
 
-    // Placed in levels. Each `SpawnPoint` belongs to the nearest flag.
+    // Levels contain the following objects. Each `SpawnPoint` belongs to the nearest flag.
     {"CapturePointCreator", BuildFlag},
     {"SpawnPoint", [](SceneObject& o, const Properties& p) { o.Add<SpawnPoint>(ReadEnum<UnitType>(p, "unit")); }},
 };

@@ -27,7 +27,7 @@ Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const cha
     BaseCharacterController* const noCharacter = nullptr;    // the hit points belong to an object, not to a character
     const auto health = obstacle.Add<Health>();
     health->m_HealthType = HealthType::Obstacle;
-    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
+    health->m_BloodType = BloodType::Spark;
     health->Initialize(noCharacter, healthPoints);
     obstacle.Add<HitVFX>();
     return obstacle.Add<Kind>();

@@ -15,7 +15,7 @@ std::string WithCapitalLetter(std::string name)
 void AddParts(SceneObject& parent, const std::string& drawing, DrawOrder order, int level)
 {
     for (const auto& part : Drawing(drawing).Parts()) {
-        auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));    // empty: everything outside the named parts
+        auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));    // empty: the shapes that belong to no part
         const Drawing picture(drawing + "#" + part);
         const auto axis = Drawing(drawing).Point(part + "-axis");
         if (!axis) {

@@ -32,7 +32,7 @@ float GroundHeightBelow(Vec2 position)
     return ground ? ground->Point.y : position.y - maxDistance;
 }
 
-/// Adds drops of blood that fly in all directions, at most with `maxSpeed` in units a second.
+/// Adds drops of blood that fly in all directions. `maxSpeed` is the speed of the fastest ones, in units a second.
 void AddBlood(SceneObject& object, int drops, float maxSpeed)
 {
     ParticleStyle style;

@@ -127,7 +127,7 @@ const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life 
                                   .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .StartColor = Color::Hex(0x57c96b, 0.5f), .EndColor = Color::Hex(0x9ad8a2, 0)};
 // clang-format on
 
-/// Adds the layers from back to front. The smoke is behind all of them; null: no smoke.
+/// Adds the layers from back to front. `smoke` is drawn behind all of them; null: no smoke.
 void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)
 {
     if (smoke)

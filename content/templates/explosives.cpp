@@ -43,7 +43,7 @@ Template GrenadeTemplate(const char* name, const char* picture, Affects affects 
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        // The masks contain whom players can hit, and whom they can heal.
+        // `PlayerMask` contains what players can hit, `AllyHealMask` whom they can heal.
         const uint32_t hitMask = affects == Affects::Enemies ? WeaponMask::PlayerMask() : WeaponMask::AllyHealMask();
         grenade.Add<Kind>()->m_Blast.HitMask = hitMask;
     });
@@ -58,7 +58,7 @@ Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
     mine.Get<Body>()->SetFixedRotation(true);
     mine.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Friction = 1;
     const auto explosive = mine.Add<Kind>();
-    explosive->m_Blast.HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
+    explosive->m_Blast.HitMask = WeaponMask::PlayerMask();    // harms enemies and barrels, but no players or allies
     return explosive;
 }
 
@@ -88,7 +88,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
                                          .StartColor = Color::Hex(0xffc15a),
                                          .EndColor = Color::Hex(0xff5a1f, 0),
                                          .Glows = true});
-    missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
+    missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();    // harms enemies and barrels, but no players or allies
     return missile.Add<GuidedMissile>();
 }
 
@@ -103,7 +103,7 @@ void BuildAttackPlane(SceneObject& plane)
     auto& muzzle = plane.AddChild("ShootPoint");
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}));
     support->m_ShootPoint = muzzle;
-    support->m_HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
+    support->m_HitMask = WeaponMask::PlayerMask();    // harms enemies and barrels, but no players or allies
     support->m_FireSound = Sound("AirStrikeSound");
 }
 

@@ -13,7 +13,7 @@ constexpr Color OutlineColor = Color::Hex(0x11161d);
 constexpr float OutlineWidth = 0.07f;      // units
 constexpr float HighlightWidth = 0.1f;     // units
 constexpr float HighlightShare = 0.42f;    // share of white in the color of the lit upper edge
-constexpr float BuriedDepth = 0.1f;        // units that the collider reaches below the ground, so that nobody gets stuck at its lower ends
+constexpr float BuriedDepth = 0.1f;        // units that ramps continue below the flat ground, so that nobody gets stuck where they begin
 
 /// The four corners of raised ground with a ramp at each end.
 struct Outline {
@@ -67,11 +67,11 @@ private:
     Color m_Color;
 };
 
-/// Returns the outline of raised ground with a ramp at each end. `size` is what is visible of it. Both ramps continue below the flat
-/// ground, down to `buriedDepth`.
+/// Returns the outline of raised ground with a ramp at each end. `size` is the size of its visible part, ramps included. The ramps
+/// continue below the flat ground, down to `buriedDepth`.
 Outline OutlineWithRamps(Vec2 size, float rampLength, float buriedDepth)
 {
-    const float buriedLength = buriedDepth * rampLength / size.y;    // of each ramp; the slope stays the same
+    const float buriedLength = buriedDepth * rampLength / size.y;    // of each ramp; as steep as its visible part
     // The x positions of a ramp's ends, from the middle of the raised ground.
     const float lowerEnd = size.x / 2 + buriedLength;
     const float upperEnd = size.x / 2 - rampLength;

@@ -14,7 +14,7 @@ inline constexpr int NearestLane = 2;    // the farthest one is 0
 inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel = 0)
 {
     constexpr int laneCount = NearestLane + 1;
-    constexpr float hazePerLevel = 0.06f, maxHaze = 0.16f;    // 0 to 1, as in `SortingGroup`
+    constexpr float hazePerLevel = 0.06f, maxHaze = 0.16f;    // shares of the haze in the unit's colors
     // `static`: each unit gets the lane after that of the last unit.
     static int lane = 0;
     lane = (lane + 1) % laneCount;

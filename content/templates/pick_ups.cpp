@@ -1,4 +1,5 @@
-// Templates of items and crates that lie on the ground. Enemies and crates drop items by the names of these templates.
+// Templates of items and crates that lie on the ground. The lists of what enemies and crates drop (`ItemDropInfo`) contain the names of
+// these templates.
 
 #include "game/items/pick_ups.h"
 #include "engine/drawing/sprite.h"

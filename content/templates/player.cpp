@@ -36,7 +36,7 @@ constexpr Color HaloTint = Color::Hex(0xfff1dc);
 constexpr float AimDistance = 4.5f;      // units from the muzzle to the crosshair
 constexpr float GrenadeScale = 0.42f;    // size of a grenade in the hand; 1 is its size as an icon
 
-/// Adds the texts above the player's soldier and the stamina bar.
+/// Adds the stamina bar, and the texts above the player's soldier.
 void BuildLabels(SceneObject& soldier, PlayerController& player)
 {
     const auto addLabel = [](SceneObject& parent, const char* name, float height, float size) {
@@ -75,7 +75,7 @@ void BuildTakeDown(SceneObject& body)
     constexpr Vec2 size{1.2f, 1.6f}, center{0.6f, 0.9f};
     reach.Add<BoxCollider>(size, center, ColliderKind::Trigger);
     auto& victimPosition = reach.AddChild("TakeDownPosition");
-    victimPosition.SetLocalPosition({0.78f, 0});    // the victim's neck is in the player's bent arm
+    victimPosition.SetLocalPosition({0.78f, 0});    // puts the victim's neck into the player's bent arm
     reach.Add<TakeDown>()->m_TakeDownPosition = victimPosition;
 }
 

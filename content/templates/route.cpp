@@ -37,8 +37,9 @@ const Template Templates[] = {
     {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, Facing::Right); }},
     {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, Facing::Left); }},
     {"EnemyRocketPost", [](SceneObject& o) { BuildGunPost(o, Facing::Left); }},
-    {"UnseenWall", [](SceneObject& o, const Properties& p) { AddWall(o, "Ground", p); }},        // stops everybody; landmarks draw the wall
-    {"PlayerStop", [](SceneObject& o, const Properties& p) { AddWall(o, "PlayerStop", p); }},    // stops only players
+    // Invisible walls: the first one stops everybody, and stands where a landmark shows a wall. The second one only stops players.
+    {"UnseenWall", [](SceneObject& o, const Properties& p) { AddWall(o, "Ground", p); }},
+    {"PlayerStop", [](SceneObject& o, const Properties& p) { AddWall(o, "PlayerStop", p); }},
     {"SignText", [](SceneObject& o) { o.Add<WorldLabel>("", SignSize); }},
 };
 }

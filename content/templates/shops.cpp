@@ -93,7 +93,6 @@ const Rack Racks[] = {
      {{Weapon_M500, 300}, {Weapon_USAS12, 300}, {Weapon_M249, 350}, {Weapon_KrissVector, 400}, {Weapon_MG4, 400}, {Weapon_Negev, 600}}},
 };
 
-/// Returns the weapons of the rack with this name.
 const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
 {
     const auto found = std::ranges::find(Racks, rack, &Rack::Name);

@@ -90,7 +90,7 @@ const char* FindMagazinePart(const Drawing& weapon)
 void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
 {
     constexpr float minVisibleHeight = 0.12f;    // units
-    constexpr float gripHeight = 0.8f;           // share of the magazine's height at which the hand holds it
+    constexpr float gripHeight = 0.8f;           // where the hand holds the magazine: share of its height, from its lower end
     const Drawing part(weaponDrawing + "#" + partName);
     const Rect bounds = part.Bounds();
     if (bounds.Size().y < minVisibleHeight) {
@@ -102,7 +102,6 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
     magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
-/// Returns the name of the drawing of a weapon.
 std::string DrawingNameOf(const ItemEntry& weapon)
 {
     const bool isMountedOnOtherWeapon = weapon.Marks.IsSubWeapon;
@@ -117,7 +116,7 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
     const std::string drawingName = DrawingNameOf(*FindItem(weapon.m_EquipmentType));
     if (!Drawing::Exists(drawingName))
-        return;    // a weapon without a drawing, such as bare hands
+        return;    // bare hands, for example
     auto& picture = magazine.AddChild("Picture");
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
@@ -158,7 +157,7 @@ void BuildBars(SceneObject& soldier, UnitTeam team)
     vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));    // hit points above the maximum
     vfx->m_ArmorSlider = addBar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     for (const auto& bar : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
-        DimWhileHealthy(*bar, team);    // faint while it is well filled
+        DimWhileHealthy(*bar, team);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
     ui->m_ReloadProgress = addBar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));

@@ -104,7 +104,7 @@ void BuildHidingSpot(SceneObject& spot)
 {
     constexpr float labelHeight = 2.3f;    // units
     const auto hidingSpot = BuildUsable<Hidable>(spot, "props/locker");
-    hidingSpot->m_Indicator = AddLabel(spot, labelHeight);    // "Hide" or "Exit"
+    hidingSpot->m_Indicator = AddLabel(spot, labelHeight);    // shows "Hide" or "Exit"
     auto& eyes = spot.AddChild("Eyes");    // the eyes of the hidden player; visible only while the local player is inside
     eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, DrawLevel + 1);
     hidingSpot->m_Eyes = eyes;
@@ -140,7 +140,7 @@ Template BuildingDoor(const char* name, const char* drawing, TransitionType type
 /// Builds the door of a room in a tower. When the players have been in the room, the mission shows the child "Open": the open door.
 void BuildTowerDoor(SceneObject& door)
 {
-    constexpr float hingePosition = -0.42f;    // units from the middle of the door
+    constexpr float hingePosition = -0.42f;    // units from the middle of the door; negative: to the left
     constexpr float openLeafWidth = 0.4f;      // factor; an open leaf looks narrower, because it is seen from the side
     BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
     auto& open = door.AddChild("Open");
@@ -171,7 +171,7 @@ void BuildEscapeCar(SceneObject& car)
     auto& lamp = engine.AddChild("Lamp");    // the drawing of the car has the points "lamp" and "exhaust"
     lamp.SetLocalPosition(*drawing.Point("lamp"));
     lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, DrawLevel + 2);
-    constexpr float backwardsAndUp = 20;    // degrees; the car faces left
+    constexpr float backwardsAndUp = 20;    // degrees above the right, because the car faces left
     auto& exhaust = engine.AddChild("Exhaust");
     exhaust.SetLocalPosition(*drawing.Point("exhaust"));
     exhaust.Add<Particles>(ParticleStyle{.Burst = 0,

@@ -24,7 +24,7 @@ void BuildTarget(SceneObject& target, const std::string& picture, HealthType typ
         target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), kind);
     const auto health = target.Add<Health>();
     health->m_HealthType = type;
-    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
+    health->m_BloodType = BloodType::Spark;
     auto& bar = target.AddChild("HP");
     bar.SetLocalPosition({0, drawing.Bounds().Max.y + 0.25f});
     target.Add<HitVFX>()->m_HPSlider = bar.Add<WorldBar>(Vec2{1, 0.085f}, Color::Hex(0x43d17a));

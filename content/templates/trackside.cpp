@@ -10,7 +10,7 @@ constexpr int DrawLevel = 6;    // in front of the landscape, behind the train
 
 struct TrainJourney {
     SceneryLight Light;
-    float Speed;    // units a second; must be the `TrainSpeed` of the place in places.cpp
+    float Speed;    // units a second; must equal the `TrainSpeed` of the place in places.cpp
 };
 constexpr TrainJourney Night{.Light = {Color::Hex(0x14122a)}, .Speed = 24};    // the place "rails"
 constexpr TrainJourney Snow{.Light = {Color::Hex(0x33414e)}, .Speed = 9};      // the place "rails_snow"

@@ -26,7 +26,7 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
     BuildSoldier(soldier, *brain, team, layer, tint);
     constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units
     const int lanesInFront = NearestLane - AssignLane(soldier, laneDistance);
-    auto& healthBar = soldier.Child("Canvas");    // higher for each lane in front, so that the health bars don't cover each other
+    auto& healthBar = soldier.Child("Canvas");    // higher in lanes farther back, so that the bars don't cover each other
     healthBar.SetLocalPosition(healthBar.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
 }
 
@@ -70,7 +70,7 @@ void BuildTerminator(SceneObject& soldier)
 
 /// One appearance of a zombie: its shirt, and the rotations of its joints in degrees. Motion clips add to these rotations.
 struct ZombieLook {
-    const char* Shirt;    // `gear/...`
+    const char* Shirt;    // name of its drawing in the folder `gear`
     float Torso, Head, UpperArmR, LowerArmR, UpperArmL, LowerArmL;
 };
 constexpr ZombieLook ZombieLooks[] = {{"zombie_shirt_1", 0, 0, 0, 0, 0, 0},
@@ -92,7 +92,7 @@ void AddFaceAndRags(SceneObject& zombie, const char* shirt)
 {
     struct Rag {
         const char* Joint;
-        const char* Picture;    // `gear/...`
+        const char* Picture;    // name of its drawing in the folder `gear`
         int Level;
     };
     const Rag rags[] = {{"Head", "zombie_face", Figure::Head + 1},
@@ -117,7 +117,7 @@ void BuildZombie(SceneObject& zombie)
     brain->m_CrouchChance = 0;
     brain->m_CanEvade = false;
     brain->m_KeepDistanceFromTargetInEngaging = false;
-    brain->m_MinRandomAttackDistanceOffset = -0.35f;    // units; a crowd of zombies doesn't stop at a single position
+    brain->m_MinRandomAttackDistanceOffset = -0.35f;    // units; spreads a crowd, because each zombie attacks from another distance
     brain->m_MaxRandomAttackDistanceOffset = 0.35f;
 }
 

@@ -46,8 +46,8 @@ void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Drawing drawing(plan.Picture);
     auto& gun = mesh.Child("Gun");
-    gun.Child("Drawing").Add<TurningGunPicture>();    // shows how the gun turns from one side to the other
-    auto& muzzle = gun.AddChild("Muzzle");            // its position is relative to the gun's axis
+    gun.Child("Drawing").Add<TurningGunPicture>();
+    auto& muzzle = gun.AddChild("Muzzle");    // its position counts from the point around which the gun turns
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
     brain.m_Gun = gun;
     brain.m_WeaponHolder = muzzle;
@@ -93,7 +93,7 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
 {
     const auto health = vehicle.Add<Health>();
     health->m_HealthType = plan.Health;
-    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
+    health->m_BloodType = BloodType::Spark;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});
     const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
@@ -148,7 +148,7 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_GroundCheck = groundCheck;
     movement->m_WhatIsGround = Layers::Mask("Ground");
     movement->m_MovementSmoothing = plan.MovementSmoothing;
-    movement->m_AirControl = true;    // at the start of a ramp, the middle of the vehicle is in the air
+    movement->m_AirControl = true;    // lets it drive on at the start of a ramp, where its middle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
     const float wheelAcceleration = plan.MaxWheelRotateSpeed;    // full speed after one second

@@ -27,7 +27,7 @@ struct DrivePlan {
     float MovementSmoothing = 0.3f;     // seconds to reach a new speed, roughly
     float MaxWheelRotateSpeed = 240;    // degrees a second
     float DustRate = 12;                // clouds of dust a second at full speed
-    float CameraShake = 0;              // how strongly the vehicle shakes the cameras of nearby players at full speed
+    float CameraShake = 0;    // for `PlayerCameraController::ShakeThisFrame`: how much the camera shakes beside the vehicle at full speed
 };
 
 /// Adds everything that a vehicle needs besides its AI: drawing, gun, colliders, health, health bar and parachute. `brain` is the AI; the

@@ -32,7 +32,7 @@ struct Car {
     Equipment Weapon;
     float Mass;
     DrivePlan Drive;
-    std::string Wreck;    // pool
+    std::string Wreck;    // name of the pool with its wrecks
 };
 /// A truck with a heavy machine gun.
 const Car Hmgv{
@@ -69,7 +69,7 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
 {
     constexpr float laneDistance = 0.1f;      // units between two lanes, downwards
     constexpr float closerPerLane = 1.05f;    // units
-    constexpr float closerByChance = 0.4f;    // units, at most
+    constexpr float closerByChance = 0.4f;    // units, at most; random for each vehicle
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));    // 0 is the backmost lane
     const float offsetOfLane = -closerPerLane * lane;
@@ -120,7 +120,7 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
                   .Mass = 500,
                   .Wreck = wreck});
     if (team == UnitTeam::Enemy)
-        brain->m_MeshRoot->SetLocalRotation(Mirrored);    // to the left, from where the players come
+        brain->m_MeshRoot->SetLocalRotation(Mirrored);    // faces left, from where the players come
 }
 
 /// Builds the gunship, an aircraft that hovers above the player and fires at enemies.

@@ -25,7 +25,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     background.Add<Area>(Margins(0));
     background.Add<Image>(Style::PictureColor);
     constexpr float NameHeight = 26, SideMargin = 6;
-    Vec2 cell{2 * SideMargin, NameHeight};    // as wide as all sizes together, and as high as the highest one with the name
+    Vec2 cell{2 * SideMargin, NameHeight};    // has room for all sizes side by side, and for the name below them
     for (const Vec2 size : sizes)
         cell = {cell.x + size.x, std::max(cell.y, size.y + NameHeight)};
     auto& grid = background.AddChild("Grid");
@@ -43,7 +43,6 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     }
 }
 
-/// Returns the names and icons of all items for which `isWanted` returns true.
 std::vector<Entry> FindItems(const std::function<bool(const ItemEntry&)>& isWanted)
 {
     std::vector<Entry> entries;

@@ -15,7 +15,7 @@ namespace {
 constexpr float Width = 28, FighterDistance = 14;    // units
 constexpr float RespawnDelay = 4;                    // seconds
 
-/// Lets two soldiers shoot at each other. The lists above them choose their weapons. A dead soldier is replaced.
+/// Lets two soldiers shoot at each other. The player chooses their weapons in the lists above them. A dead soldier is replaced.
 class DuelDirector : public Component {
 public:
     Ref<DropDown> m_WeaponLists[2];    // the lists for the ally and the enemy; both show `m_SoldWeapons`
@@ -67,7 +67,7 @@ private:
         const auto side = static_cast<size_t>(team);
         auto& fighter = *m_Fighters[side];
         if (fighter.Health().Dead())
-            return;    // the next soldier gets the new weapon
+            return;    // the soldier who replaces this one gets the new weapon
         if (const Ref old = fighter.CurrentWeapon()) {
             fighter.DropCurrentWeapon();
             old->DestroyImmediate();

@@ -154,8 +154,8 @@ class PropStrips : public Component {
     {
         struct Prop {
             const char *Drawing, *StateTable, *State;
-            Vec2 FirstPosition;    // of the first moment
-            Vec2 Step;             // from one moment to the next
+            Vec2 FirstPosition;    // where the object is shown at the first moment
+            Vec2 Step;             // from there to where it is shown at the next moment
             float Scale;
         };
         constexpr Prop props[] = {{"props/door", "door", "Open", {1, 15}, {2.5f, 0}, 1},
@@ -173,7 +173,7 @@ class PropStrips : public Component {
                 const auto animator = object.Add<Animator>(prop.StateTable);
                 animator->Play(prop.State);
                 const float moment = animator->ClipLength(prop.State) * static_cast<float>(i) / Moments;
-                animator->SetSpeed(moment / ScreenshotAt);    // as in `AddStrip`
+                animator->SetSpeed(moment / ScreenshotAt);    // so that it reaches this moment when the screenshot is taken
             }
         }
     }

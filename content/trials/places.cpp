@@ -11,7 +11,6 @@ constexpr float MinWidth = 44, SpaceAfterLandmarks = 20;    // units
 constexpr float CameraSpeed = 8;                            // units per second
 constexpr float HalfViewWidth = 10;                         // units
 
-/// Moves the camera through the place.
 class CameraTour : public Component {
 public:
     explicit CameraTour(float width) : m_Width(width) {}

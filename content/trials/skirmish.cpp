@@ -114,7 +114,7 @@ private:
         co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             const bool includesPlayer = m_HasPlayer && team == UnitTeam::Ally;
-            for (int i = includesPlayer ? 1 : 0; i < SquadSize; ++i)    // the player has the first place
+            for (int i = includesPlayer ? 1 : 0; i < SquadSize; ++i)    // the player stands at the first place
                 Spawn(team, FirstRankX - RankGap * static_cast<float>(i));
             SpawnGunner(team);
         }
@@ -142,7 +142,7 @@ private:
         if (!TryTakeReserve(UnitTeam::Ally))
             return;
         InGameUIManager::Instance().ShowRespawnIndicator(PlayerRespawnDelay);    // on the local player's display
-        player.Send("ShowRespawnTimer", To::All, PlayerRespawnDelay);            // beside the dead character
+        player.Send("ShowRespawnTimer", To::All, PlayerRespawnDelay);            // on all machines, above the dead character
         CallLater(PlayerRespawnDelay, [&player] { player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0)); });
     }
 
@@ -232,20 +232,21 @@ private:
         m_Focus->SetPosition({foremostAllyX + distance, m_Focus->Position().y});
     }
 
-    int m_Reserves[2] = {ReservesPerTeam, ReservesPerTeam};    // of the allies and the enemies
+    int m_Reserves[2] = {ReservesPerTeam, ReservesPerTeam};    // how many soldiers can still replace dead allies, and dead enemies
     int m_ShownEnemiesLeft = 0;
 };
 
 enum class Participants : uint8_t { OnlyAI, AlsoPlayers };
 
-/// Builds the battle of two teams. With `AlsoPlayers`, up to four players fight for the allies, and the battle is a match of `SquadMode`.
+/// Builds the scene in which `SkirmishDirector` lets two teams fight. With `AlsoPlayers`, up to four players fight for the
+/// allies, and the battle is a match of `SquadMode`.
 void BuildSkirmish(SceneBuilder& scene, Participants participants)
 {
     const bool hasPlayer = participants == Participants::AlsoPlayers;
     Battle battle(scene, Width);
-    Places::Add(scene, "city", Width);
-    scene.PlaceLevel("skirmish");
-    auto& focus = scene.Add("Focus");    // what the camera shows; `SkirmishDirector` keeps it between the two teams
+    Places::Add(scene, "city", Width);    // the scenery
+    scene.PlaceLevel("skirmish");         // cover and barrels
+    auto& focus = scene.Add("Focus");     // what the camera shows; `SkirmishDirector` keeps it between the two teams
     focus.SetLocalPosition(battle.CameraObject.LocalPosition());
     focus.Add<NetworkIdentity>(FocusId);
     focus.Add<Multiplayer::SyncTransform>();
