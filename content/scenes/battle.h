@@ -26,7 +26,7 @@ struct Battle {
     /// Adds a pool with vehicles, and another one with their wrecks.
     void AddVehicles(std::string_view templateName, int count);
 
-    SceneObject& Managers;    // also has the component of the game mode
+    SceneObject& Managers;    // the object that has the managers and the game mode as components
     SceneObject& CameraObject;
     const float Width;
 

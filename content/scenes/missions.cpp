@@ -70,7 +70,8 @@ const SceneContent PilotRescueScene("PilotRescue", [](SceneBuilder& scene) {
     mode->m_ATGunnerSpawnPoints = scene.All("EnemyRocketPost");
 });
 
-/// `m_GiantZombieSpawnPoints` stays empty: giants that are there from the start would attack the players as soon as the match begins.
+/// This scene leaves `PilotRescueZ::m_GiantZombieSpawnPoints` empty: giants that are there from the start would attack the players as soon
+/// as the match begins.
 const SceneContent PilotRescueZScene("PilotRescueZ", [](SceneBuilder& scene) {
     Battle battle(scene, "pilot_rescue_z");
     AddRescue<PilotRescueZ>(scene, battle);

@@ -27,7 +27,6 @@ public:
         }
     }
 
-    /// Returns the objects with this name that lie in the section.
     std::vector<Ref<SceneObject>> All(const char* name) const
     {
         auto objects = m_Scene.All(name);

@@ -80,7 +80,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 /// Makes the panel look like the other pages of the menu: without a background, and with the back button at the same position.
 void MakeLookLikePage(SceneObject& panel)
 {
-    constexpr float panelMargin = 24;    // between the edge of the panel and its controls
+    constexpr float panelMargin = 24;    // the controls in a panel begin this far from its edge
     panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - panelMargin, 0}, {}});
     panel.Get<Image>()->SetTint(Transparent);
     panel.Get<Image>()->m_BorderWidth = 0;

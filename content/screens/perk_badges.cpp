@@ -52,7 +52,6 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
 }
 }
 
-/// Makes `grid` a grid with a badge for each perk.
 Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
 {
     const auto perks = EnumValues<PerkType>();

@@ -318,7 +318,8 @@ Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText plac
     return input;
 }
 
-/// Adds a control that shows the chosen option, and opens the list of all options. `DropDown` finds the child objects by their names.
+/// Adds a control that shows the chosen option, and opens the list of all options. `DropDown` finds the child objects by the names
+/// that they get here.
 Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options, AreaPlacement placement)
 {
     const auto addIconAndCaption = [](SceneObject& option) {

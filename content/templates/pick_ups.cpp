@@ -47,7 +47,7 @@ Template Deployable(const char* name, const char* drawing)
 {
     return Template(name, [drawing](SceneObject& object) {
         BuildFallingObject(object, drawing);
-        object.Get<Body>()->SetMass(2.5f);    // heavy, so that it lands near the player who throws it
+        object.Get<Body>()->SetMass(2.5f);    // heavy, so that the player's throw doesn't carry it far
         object.Add<Multiplayer::SyncTransform>();
         object.Add<Kind>();
     });
