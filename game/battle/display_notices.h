@@ -34,6 +34,9 @@ public:
     void ShowETAText(const std::string& text);
     void ShowETAText(const std::string& text, float seconds);
     void HideETAText();
+    /// Shows something other than an expected time on the same line.
+    void ShowAnnouncement(const std::string& text) { ShowETAText(text); }
+    void ShowAnnouncement(const std::string& text, float seconds) { ShowETAText(text, seconds); }
     /// Shows a hint on the banner, unless the banner is in use. Each hint is shown only once in a battle.
     void ShowHint(const std::string& text);
     /// Whether the banner is visible and shows something other than a hint.

@@ -74,8 +74,7 @@ void BloodDecal::SetDecal()
     if (!m_BloodSprites.empty())
         sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
     const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4));
-    const float opacity = m_Opacity;
-    sprite->SetTint({red, 0, 0, opacity});
+    sprite->SetTint({red, 0, 0, m_Opacity});
 }
 
 void FloorBloodDecalCreator::OnEnable()

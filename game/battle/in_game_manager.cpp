@@ -13,6 +13,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
@@ -44,7 +45,6 @@ void InGameManager::OnStart()
         return;
     }
     const auto canPause = [this] { return !m_Paused; };
-    // The Escape key pauses the match.
     EscapeManager::Register(*this, EscapeOrder::Match, canPause, [this] { PauseGame(); });
     Start(CoPrepare());
 }
@@ -135,8 +135,7 @@ void InGameManager::ShowPerkAbility()
 void InGameManager::ShowAbilities()
 {
     auto& list = *InGameUIManager::Instance().m_AbilityList;
-    for (const auto& icon : list.Children())
-        icon->Destroy();
+    Utils::RemoveAllChildren(list);
     for (const auto ability : m_Abilities) {
         auto& icon = Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = &list});
         icon.Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));

@@ -104,19 +104,19 @@ void InGameUIManager::ShowInteractButton(const std::string& action) const
     m_InteractButton->Object().SetActive(true);
 }
 
-/// Sets up the button for the ability of this perk. Returns false if the perk has no ability. With `PerkType::Shield`, the player must have
-/// the stun shield, because the other shields have no ability.
+/// Sets up the button for the ability of this perk. Returns false if the perk has no ability.
 bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
 {
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
     if (ability == std::end(PerkAbilities))
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
-    const bool isWrongShield = perk == PerkType::Shield && GetShieldOfProfile() != Equipment::Shield_StunShield;
-    if (isWrongShield)
+    if (perk == PerkType::Shield && GetShieldOfProfile() != Equipment::Shield_StunShield) {
+        // Other shields have no ability, so this function shouldn't have been called. Intended: the result is true all the same.
         Log::Error("Invalid Shield Type: " + EnumName(GetShieldOfProfile()));
-    else
-        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
+        return true;
+    }
+    m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     return true;
 }
 

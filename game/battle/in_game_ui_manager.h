@@ -58,8 +58,8 @@ public:
     void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
-    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability. With `PerkType::Shield`, the player must
-    /// have the stun shield, because the other shields have no ability.
+    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability. Don't call it for a player with a shield
+    /// other than the stun shield, which is the only one with an ability.
     bool SetPerkAbilityButton(PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooldown(float seconds) const;

@@ -66,7 +66,6 @@ void InGameManager::InitMultiplayerControls()
             chat.ShowQuickMessageContainer();
     });
     const auto isOpen = [&chat] { return chat.IsChatContainerVisible() || chat.IsQuickMessageContainerVisible(); };
-    // The Escape key closes the chat.
     EscapeManager::Register(chat, EscapeOrder::Chat, isOpen, [&chat] {
         AudioManager::PlayClickSound();
         chat.Close();

@@ -44,11 +44,11 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
 {
     RaiseCounter(profile, profile.dailyKillCount, kills, KillGoals);
-    constexpr int thisMatch = 1;
+    constexpr int oneMatch = 1;
     if (isOnline)
-        RaiseCounter(profile, profile.dailyMultiplayCount, thisMatch, OnlineGoals);
+        RaiseCounter(profile, profile.dailyMultiplayCount, oneMatch, OnlineGoals);
     else
-        RaiseCounter(profile, profile.dailyPlayCount, thisMatch, PlayGoals);
+        RaiseCounter(profile, profile.dailyPlayCount, oneMatch, PlayGoals);
 }
 
 namespace {

@@ -131,7 +131,10 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
     sums.RewardEXP += Multiply(sums.RewardEXP, perkBonus);
 }
 
-/// Adds the bonuses for the player's hat and back item.
+/// Whether the back item belongs to the collection. `Equipment` lists these items one after the other.
+bool IsCollectionPack(Equipment pack) { return pack >= Equipment::Back_RadioPack && pack <= Equipment::Back_FutureTarvexBackpack; }
+
+/// Adds the bonuses for the player's hat and back item. Items of the collection also earn cash.
 void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;
@@ -148,8 +151,7 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
     };
     if (std::ranges::count(CollectionHats, loadout.Hat) > 0)
         addCollectionBonus();
-    // `Equipment` lists the back items of the collection one after the other.
-    if (loadout.Back >= Equipment::Back_RadioPack && loadout.Back <= Equipment::Back_FutureTarvexBackpack)
+    if (IsCollectionPack(loadout.Back))
         addCollectionBonus();
 }
 
@@ -209,10 +211,10 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     constexpr float maxEXP = 40;
     constexpr float maxPickUps = 1;
     constexpr float minSeconds = 30;    // shorter matches get the limits of a match of this length
-    constexpr float maxInt = 1e9f;      // keeps the limits within the range of `int`
+    constexpr float maxLimit = 1e9f;    // keeps the limits within the range of `int`
     seconds = std::max(seconds, minSeconds);
     const auto limit = [=](int& value, float maxPerSecond) {
-        value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
+        value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxLimit)));
     };
     // In modes that pay much cash for a kill, fewer kills count, so that their cash doesn't exceed `maxCash`.
     const float killCash = match.RewardOfMode.KillCash;
@@ -231,12 +233,13 @@ MatchRewards CalculateRewards(const MatchFacts& match)
 {
     RewardSums sums{.RewardCash = Multiply(match.Kills, match.RewardOfMode.KillCash),
                     .RewardEXP = Multiply(match.Kills, match.RewardOfMode.KillEXP)};
-    if (match.GameMode == GameMode::Tutorial) {    // a tutorial only gets here when it has been cleared
-        sums.RewardCash += match.RewardOfMode.ClearCash;
-        sums.RewardEXP += match.RewardOfMode.ClearEXP;
+    if (HasTrait(match.GameMode, ModeTrait::Lesson)) {    // lessons bring none of the bonuses below
+        if (match.GameMode == GameMode::Tutorial) {       // it is only paid when it has been cleared
+            sums.RewardCash += match.RewardOfMode.ClearCash;
+            sums.RewardEXP += match.RewardOfMode.ClearEXP;
+        }
+        return Limited(sums);
     }
-    if (HasTrait(match.GameMode, ModeTrait::Lesson))
-        return Limited(sums);    // lessons bring none of the bonuses below
 
     if (match.IsCleared) {
         sums.RewardCash += Multiply(match.RewardOfMode.ClearCash, ClearRewardFactor(match.GameLength));

@@ -62,8 +62,8 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),         // the kills that the master has counted; the reward pays for them
-        .KillsForProfile = mode.Kills(),    // the kills in the mode's bounties; they are added to the totals in the profile
+        .Kills = match.Bodycount(),         // the reward pays for these kills
+        .KillsForProfile = mode.Kills(),    // these only raise the totals in the profile; the mode counts them by its own rules
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
         .RewardOfMode = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode

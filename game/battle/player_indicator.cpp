@@ -59,7 +59,7 @@ void PlayerIndicator::MoveAboveCharacter(Vec2 characterPosition) const
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
     const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;
     const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
-    const float heightAboveCharacter = VisiblePartOffset - GapBelowCharacter;
+    const float heightAboveCharacter = VisiblePartOffset - GapBelowCharacter;    // the offset begins below the character's feet
     const Vec2 worldPosition = characterPosition + Vec2{0, heightAboveCharacter};
     const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);
     const float wantedOffset = (VisiblePartOffset + heightOfLabels) * displayUnitsPerWorldUnit;

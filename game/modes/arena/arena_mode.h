@@ -36,9 +36,9 @@ protected:
 
     /// Returns the team of the units that come out of the doors.
     virtual UnitTeam SpawnedTeam() const { return UnitTeam::Enemy; }
-    /// Spawns one unit at each door, after a warning. Calls `tryReserve` before each unit: it returns whether one more unit may spawn and,
-    /// if so, counts it. The first refusal ends the routine.
-    Routine CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve);
+    /// Spawns one unit at each door, after a warning. Calls `tryReservePlace` before each unit: it returns whether one more unit may spawn
+    /// and, if so, counts it. The first refusal ends the routine.
+    Routine CoSpawnAtEachDoor(int phase, std::function<bool()> tryReservePlace);
     /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more units of their
     /// team are alive.
     Routine CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime);

@@ -24,12 +24,12 @@ void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase
 }
 }
 
-/// Spawns one unit at each door. Calls `tryReserve` before each unit, and stops as soon as it returns false.
-Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve)
+/// Spawns one unit at each door. Calls `tryReservePlace` before each unit, and stops as soon as it returns false.
+Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReservePlace)
 {
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int door = 0; door < doorCount; ++door) {
-        const bool maySpawn = tryReserve();
+        const bool maySpawn = tryReservePlace();
         if (!maySpawn)
             co_return;
         Start(CoSpawnUnit(door, m_Phases[static_cast<size_t>(phase)], ChooseSpecialUnit(phase)));
@@ -42,7 +42,7 @@ Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respaw
 {
     const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());    // a reference, because the list changes
     int unitsLeft = count;
-    const auto tryReserve = [&] {
+    const auto tryReservePlace = [&] {
         const bool maySpawn = unitsLeft > 0 && std::ssize(livingUnits) < maxAlive;
         if (maySpawn) {
             --unitsLeft;
@@ -51,7 +51,7 @@ Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respaw
         return maySpawn;
     };
     while (unitsLeft > 0) {
-        co_await CoSpawnAtEachDoor(phase, tryReserve);
+        co_await CoSpawnAtEachDoor(phase, tryReservePlace);
         co_await Seconds(respawnTime);
     }
 }
@@ -84,16 +84,17 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
 {
     const bool isZombie = m_Rules.EnemyPool == ArenaRules::ZombiePool;
     const bool isSpecial = special != nullptr;
-    const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
     auto unit = isZombie ? Units::Zombie(position) : DescribeSoldier(position, isSpecial);
     if (isSpecial)
         MakeSpecial(unit, *special, phase);
     else
         SetOrdinaryStrength(unit, phase);
-    if (isZombie)
+    if (isZombie) {
         unit.UnitScale = isSpecial ? special->UnitScale : 1;
-    else
+    } else {
+        const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
+    }
     // In most modes, possessed special units only get faster.
     const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
     Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);
@@ -104,14 +105,14 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
 UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
-    const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
-    const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
     auto unit = Units::Soldier(SpawnedTeam(), position);
     unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.DropsPresents = isEnemy;
-    unit.WearsSantaHat = isEnemy || !isSpecial;                                          // special allies keep their own hats
-    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && isSinglePlay;    // intended: in a room, units drop no weapons
+    unit.WearsSantaHat = isEnemy || !isSpecial;    // special allies keep their own hats
+    const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
+    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && !isInRoom;    // intended: in a room, units drop no weapons
     return unit;
 }
 

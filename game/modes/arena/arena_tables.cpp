@@ -15,7 +15,7 @@ void ReplaceUnusableValues(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    // The row of a phase with zombies has an empty cell for the weapons. If the cell itself is missing, the weapons were forgotten.
+    // Zombies have no weapons, so their cell is empty on purpose. In a row with too few cells, the weapons were forgotten.
     const bool areZombies = row.IsEmpty("weapons") && row.IsComplete();
     if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
@@ -55,7 +55,7 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
-        const std::string firstPhaseColumn = EnumName(mode);    // there is one such column for each mode
+        const std::string firstPhaseColumn = EnumName(mode);    // a column for each mode; empty for units that it doesn't have
         const bool isForMode = !row.IsEmpty(firstPhaseColumn);
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");

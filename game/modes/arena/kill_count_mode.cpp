@@ -78,11 +78,10 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// Makes the box drop one of these weapons at random, with random attachments. The box tries them one after the other, each with the same
-/// chance. If it has chosen none, it drops the first one.
+/// Makes the box drop one of these weapons at random, with random attachments.
 void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
-    const int chanceInPercent = 100 / static_cast<int>(candidates.size());
+    const int chanceInPercent = 100 / static_cast<int>(candidates.size());    // if the box chooses none of them, it drops the first
     box.m_ItemDropInfoList.clear();
     for (const auto weapon : candidates)
         box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), chanceInPercent});

@@ -32,9 +32,10 @@ void PublicEnemy::OnAwake()
 /// Counts the soldiers that the players' army has in the whole match, and starts the match.
 void PublicEnemy::OnGameStart()
 {
-    int& armySize = m_AllyNumberToSpawn;
+    int armySize = 0;
     for (const auto& phase : m_Phases)
         armySize += GetAllyCount(phase);
+    m_AllyNumberToSpawn = armySize;
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, armySize);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     EnableLonePlayerRespawn();

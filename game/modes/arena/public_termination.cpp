@@ -26,7 +26,7 @@ constexpr struct {
     {50000, Equipment::Weapon_Aden30mm},
 };
 constexpr Color TerminatorTint = Color::Hex(0x959595);
-constexpr int OnlyPhase = 0;    // index of the only phase of this mode
+constexpr int OnlyPhase = 0;
 }
 
 PublicTermination::PublicTermination()

@@ -27,7 +27,7 @@ constexpr TerminatorDesign Designs[] = {
 };
 constexpr float TerminatorArmor = 100;
 constexpr Color TerminatorTint = Color::Hex(0x959595);
-constexpr int OnlyPhase = 0;                // index of the only phase of this mode
+constexpr int OnlyPhase = 0;
 constexpr int PassesPerAmmoDrop = 3;        // a pass spawns one enemy at each door
 constexpr Vec2 AmmoDropOffset{7.5f, 20};    // units from the player, on the side away from the terminator
 }
@@ -65,12 +65,11 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
-    // The smaller limit counts: in short matches it is usually the first one, in long matches the second one.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();    // a reference, because the list changes
-    const auto tryReserve = [&] {
+    const auto tryReservePlace = [&] {
         const bool maySpawn = !m_TargetDead && m_EnemiesAliveOrComing < maxAliveOrComing && std::ssize(livingEnemies) < maxAlive;
         if (maySpawn)
             ++m_EnemiesAliveOrComing;
@@ -79,7 +78,7 @@ Routine Termination::CoRunMatch()
     for (int pass = 1; !m_TargetDead; ++pass) {
         if (pass % PassesPerAmmoDrop == 0)
             DropAmmo(phase);
-        co_await CoSpawnAtEachDoor(OnlyPhase, tryReserve);
+        co_await CoSpawnAtEachDoor(OnlyPhase, tryReservePlace);
         co_await Seconds(respawnTime);
     }
 }

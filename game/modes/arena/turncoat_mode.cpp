@@ -118,8 +118,8 @@ void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
     ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
-    int& enemyPlayersLeft = m_NumbersToKill;
-    --enemyPlayersLeft;
+    --m_NumbersToKill;
+    const int enemyPlayersLeft = m_NumbersToKill;
     if (enemyPlayersLeft <= 0)
         GameClear();
     else
@@ -129,6 +129,6 @@ void TurncoatMode::HandleEnemyPlayerDead()
 void TurncoatMode::SyncEnemyPlayerDead()
 {
     AudioManager::PlaySoundOneShot(Sound("WinSound"));
-    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().PublicEnemy.EnemyPlayerDead, NoticeSeconds);
+    DisplayNotices::Instance().ShowAnnouncement(LanguageManager::Data().PublicEnemy.EnemyPlayerDead, NoticeSeconds);
 }
 }

@@ -95,7 +95,7 @@ void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
         hat = Hat_GasMask;
     else if (gunner == Grenadier)
         hat = Hat_Cap;
-    FieldUnits::EquipGunner(unit, gunner, {.MachineGun = Weapon_M249, .Hat = hat});
+    FieldUnits::EquipGunner(unit, gunner, {.MGGunnerWeapon = Weapon_M249, .Hat = hat});
 }
 
 BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 position)
@@ -112,7 +112,6 @@ Routine ArmoredStrike::CoSpawnInfantryUnits()
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             int& aliveSoldiers = m_AliveSoldiers[IndexOf(team)];
             if (aliveSoldiers < MaxSoldiers)
-                // Adds 1 to `aliveSoldiers` now, and subtracts it when the soldier dies.
                 CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);
         }
         co_await Seconds(SoldierInterval);

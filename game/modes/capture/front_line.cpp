@@ -157,8 +157,8 @@ void FrontLineZ::SpawnGiantZombie()
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
     auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.RunsToFarTargets = true;
-    constexpr int DefaultResistance = 0;    // for `Difficulty::None`
-    unit.StumbleResistance = ByDifficultyOr(DefaultResistance, GiantStumbleResistance);
+    constexpr int ResistanceWithoutDifficulty = 0;
+    unit.StumbleResistance = ByDifficultyOr(ResistanceWithoutDifficulty, GiantStumbleResistance);
     auto& giant = Units::SpawnSoldier(unit);
     WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
 }

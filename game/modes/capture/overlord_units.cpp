@@ -43,7 +43,7 @@ void Overlord::StartArmies()
     }
 }
 
-/// Runs one of the `Productions` for one side. Spawns a unit at each interval; if `MaxAlive` of them are alive then, waits until one dies.
+/// Runs one of the `Productions` for one side. Spawns a unit at each interval. If `MaxAlive` of them are alive, first waits until one dies.
 Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
 {
     const auto& design = Productions[production];
@@ -78,7 +78,7 @@ Vec2 Overlord::GetEnemySpawnPosition() const
 
 void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
-    FieldUnits::EquipGunner(unit, gunner, {.MachineGun = Weapon_Ameli, .Hat = Hat_TacticalHelmet});
+    FieldUnits::EquipGunner(unit, gunner, {.MGGunnerWeapon = Weapon_Ameli, .Hat = Hat_TacticalHelmet});
     unit.WearsSantaHat = false;
 }
 

@@ -43,7 +43,7 @@ void TarvexModeBase::OnAwake()
 
 void TarvexModeBase::OnGameStart()
 {
-    m_RespawnNearByBase = true;    // from now on `GetPlayerSpawnPoint` returns a captured flag
+    m_RespawnNearByBase = true;    // from now on, players respawn at a flag that they have captured
     if (!IsMaster())
         return;
     WarShopManager::Instance().OnPurchased().Add(this, &TarvexModeBase::HandleWarShopPurchase);
@@ -59,7 +59,8 @@ Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
 {
     const Vec2 start = m_PlayerSpawnPoints.front()->Position();
     const auto player = PlayerController::Instance();
-    if (!m_RespawnNearByBase || !player)
+    const bool hasBattleBegun = m_RespawnNearByBase;
+    if (!hasBattleBegun || !player)
         return start;
     std::optional<Vec2> nearest;
     for (const auto& point : CapturePoints()) {
@@ -129,7 +130,7 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, floa
     auto unit = Units::Soldier(team, position);
     unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
     unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
-    unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
+    unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();    // limit for repairs; ignored if `Armor` is higher
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.RunsToFarTargets = true;
     unit.Weapon = Random::Pick(m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));

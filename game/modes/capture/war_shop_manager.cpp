@@ -49,7 +49,6 @@ void WarShopManager::OnStart()
         m_OpenWarShopButton->Object().SetActive(false);    // only the master's player buys, for all players
         return;
     }
-    // The Escape key closes the open panel.
     EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return Opened(); }, [this] { Close(); });
     m_OpenWarShopText->SetText(Texts().openWarShop);
     m_TitleText->SetText(Texts().warShopTitle);
@@ -92,7 +91,7 @@ void WarShopManager::OnFrame()
         return;
     m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
     for (const auto& [offer, row] : m_Rows) {
-        const bool isMaxed = !row.BuyButton->IsInteractable();
+        const bool isMaxed = !row.BuyButton->IsInteractable();    // `FillRow` disables the button at the highest level
         const bool isAffordable = offer->Cost <= m_StrategyPoint;
         if (!isMaxed)
             m_ShowAffordable(*row.BuyButton, isAffordable);
@@ -107,7 +106,6 @@ void WarShopManager::ChooseCategory(WarShopCategory category)
     ShowCategory(category);
 }
 
-/// Shows the offers of this category, and highlights its button.
 void WarShopManager::ShowCategory(WarShopCategory category)
 {
     m_ActiveCategory = category;
@@ -153,7 +151,7 @@ void WarShopManager::ShowLevel(const ItemRow& row, const WarShopOffer& offer, in
 {
     constexpr const char *CurrentColor = "#008EFF", *NextColor = "#3ee417";
     const std::string& title = Texts().*offer.Title;
-    row.Title->SetText(FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel));
+    row.Title->SetText(FormatText("{0} <color={1}>({2}/{3})</color>", title, CurrentColor, level, MaxLevel));
     std::string effects = DescribeEffects(offer, Texts().current, CurrentColor, level);
     if (level < MaxLevel)
         effects += "\n" + DescribeEffects(offer, Texts().next, NextColor, level + 1);

@@ -56,7 +56,7 @@ void ConstructionShop::Provide()
     auto& construction = Build(Object().Position());
     m_Site->SetConstruction(construction, m_LeftDirection);
     constexpr int CostOfLevel2 = 2 * InitialCost;
-    SetCost(CostOfLevel2);
+    SetCost(CostOfLevel2);                     // the next purchase raises the building to level 2
     while (m_Level < m_LevelOfLastBuilding)    // a rebuilt building gets its former level back, which raises the price again
         IncreaseLevel();
 }
@@ -68,7 +68,7 @@ void ConstructionShop::IncreaseLevel()
     SetCost((m_Level + 1) * InitialCost);
     auto& health = Construction()->Health();
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
-    const int healer = PlayerController::Instance()->ViewId();
+    const int healer = PlayerController::Instance()->ViewId();    // the master's player, whoever has bought the upgrade
     health.Heal(healer, GetUpgradeHealth(), HealthHealType::Unknown);
     RaiseDamage(*Construction());    // only sentry guns have a weapon
 }

@@ -76,8 +76,9 @@ int UrbanDefenseZ::GetSpawnCount(Kind kind) const
     }
     if (kind == Giant)
         return static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(basicCount)) + Wave();
-    const bool hasBosses = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;    // only the last wave of each phase
-    return hasBosses ? 2 * (Phase() + 1) : 0;
+    // `Boss`: they only come in the last wave of each phase.
+    const bool isLastWaveOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
+    return isLastWaveOfPhase ? 2 * (Phase() + 1) : 0;
 }
 
 /// Starts to spawn the zombies of the current wave. Those of each kind come in pairs: one on the left and one on the right.

@@ -18,11 +18,11 @@ constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25;
 constexpr int MoreEnemiesPerWave = 2;
 
-constexpr int MaxFirstBosses = 2;    // bosses with which a wave can begin
+constexpr int MaxStartingBosses = 2;    // bosses with which a wave can begin
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
-constexpr int LastPhaseWithoutFirstBoss[] = {2, 1, 0, 0, 0, 0, 0};    // index; in the next phase, each wave begins with a boss
-constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};        // during a wave, one boss comes for this many enemies
+constexpr int LastPhaseWithoutStartingBoss[] = {2, 1, 0, 0, 0, 0, 0};    // index; in the next phase, each wave begins with a boss
+constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};           // during a wave, one boss comes for this many enemies
 
 constexpr int SideCount = 2;    // enemies come from the left and from the right
 }
@@ -55,8 +55,9 @@ void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
 void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
-    const int firstBosses = std::clamp(Phase() - ByDifficulty(LastPhaseWithoutFirstBoss), 0, MaxFirstBosses);    // one more in each phase
-    for (int i = 0; i < firstBosses; ++i)
+    // None up to the phase in the table, then one more in each phase.
+    const int startingBosses = std::clamp(Phase() - ByDifficulty(LastPhaseWithoutStartingBoss), 0, MaxStartingBosses);
+    for (int i = 0; i < startingBosses; ++i)
         SpawnEnemyBoss(i % SideCount);    // in turn on the left and on the right
     const int count = design.spawnCount + MoreEnemiesPerWave * (Wave() - 1);
     m_EnemiesLeft += count;    // `SpawnEnemyBoss` counts the bosses itself
@@ -184,7 +185,8 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    constexpr bool IntoHandOnOtherMachines = true;    // on this machine, `ReplaceWeapon` puts the weapon into the hand
+    // The other machines put the weapon into the character's hand at once. On this machine, `ReplaceWeapon` does so.
+    constexpr bool IntoHandOnOtherMachines = true;
     auto& player = *PlayerController::Instance();
     auto& weapon = player.CreateWeapon(equipment, IntoHandOnOtherMachines);
     weapon.SetRandomAttachments();

@@ -144,7 +144,7 @@ Routine WaveModeBase::CoWaveStartCounter()
         notices.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, seconds));
         co_await Seconds(1);
     }
-    notices.ShowETAText(LanguageManager::Data().game.fight, FightTextSeconds);
+    notices.ShowAnnouncement(LanguageManager::Data().game.fight, FightTextSeconds);
     AudioManager::PlaySound(Sound("WaveStartSound"));
     co_await Seconds(FightDelay);
     OnFight();
@@ -154,7 +154,7 @@ Routine WaveModeBase::CoWaveStartCounter()
 Routine WaveModeBase::CoWaveComplete()
 {
     AudioManager::PlaySound(Sound("WaveCompleteSound"));
-    DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
+    DisplayNotices::Instance().ShowAnnouncement(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
     OnWaveComplete();
     co_await Seconds(WaveCompletedSeconds);
     ShowWavesLeft();

@@ -7,6 +7,7 @@
 #include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
 #include "game/modes/defense/wave_defense.h"
 #include "game/modes/framework/error_line.h"
 #include "game/player/player_controller.h"
@@ -62,8 +63,7 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
     m_SelectedButton = nullptr;
     m_PurchaseButton->SetInteractable(false);
     m_PurchaseButton->Caption()->SetText(Texts().buy);
-    for (const auto& child : m_WeaponContainer->Children())
-        child->Destroy();    // the buttons from the last time
+    Utils::RemoveAllChildren(*m_WeaponContainer);    // the buttons from the last time
     for (const auto& item : availableWeapons) {
         auto& button = m_CreateWeaponButton(item);
         button.OnClick().Add(this, [this, item, button = Ref(button)] { HandleClick(item, *button); });

@@ -24,6 +24,7 @@ namespace {
 using enum Equipment;
 
 constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr const char* DifficultyError = "Invalid Difficulty:";        // intended: no space after the colon, unlike in most other modes
 constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
 constexpr int AmmoBoxes = 8;                                          // for each player, in each supply drop
 
@@ -55,8 +56,8 @@ const GameDifficultyPhase Phases[] = {
      .respawnTime = 1},
 };
 
-const std::vector<Equipment> RifleGadgets = {WeaponGadget_DotSight, WeaponGadget_Silencer, WeaponGadget_LaserSightIR,
-                                             WeaponGadget_AngledGrip, WeaponGadget_Magpull};
+const std::vector<Equipment> RifleAttachments = {WeaponGadget_DotSight, WeaponGadget_Silencer, WeaponGadget_LaserSightIR,
+                                                 WeaponGadget_AngledGrip, WeaponGadget_Magpull};
 
 struct FollowerDesign {
     Equipment Hat;
@@ -70,7 +71,7 @@ UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesi
     auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
     unit.Weapon = Weapon_HK416;
-    unit.Attachments = RifleGadgets;
+    unit.Attachments = RifleAttachments;
     unit.SetGear(design.Hat, Back_MilitaryBackpack, Chest_Radio);
     return unit;
 }
@@ -186,8 +187,7 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 /// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one.
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    constexpr const char* ErrorPrefix = "Invalid Difficulty:";    // intended: without the usual blank at the end
-    const int countdownSeconds = ByDifficulty(ResupplySeconds, ErrorPrefix);
+    const int countdownSeconds = ByDifficulty(ResupplySeconds, DifficultyError);
     while (true) {
         for (int secondsLeft = countdownSeconds; secondsLeft > 0; --secondsLeft) {
             const auto& texts = LanguageManager::Data().game;
@@ -242,7 +242,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         RewardWhenDead(gunner, GunnerBounty);
 }
 
-/// Spawns a soldier every `m_WaitNextEnemySpawn` seconds, except while `maxEnemies` or more of them are alive.
+/// Spawns a soldier again and again, except while `maxEnemies` or more of them are alive.
 Routine VIPEscort::CoSpawnEnemies()
 {
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
@@ -250,7 +250,8 @@ Routine VIPEscort::CoSpawnEnemies()
         const int livingEnemies = m_SpawnedEnemyCount;
         if (livingEnemies < maxEnemies)
             SpawnEnemyInfantry();
-        co_await Seconds(m_WaitNextEnemySpawn);
+        const float secondsBetweenEnemies = m_WaitNextEnemySpawn;
+        co_await Seconds(secondsBetweenEnemies);
     }
 }
 
@@ -279,11 +280,11 @@ void VIPEscort::SpawnEnemyInfantry()
 /// After every `killsPerTechnical` kills, spawns a technical: a pickup truck with a machine gun.
 void VIPEscort::HandleEnemyDead()
 {
-    int& killsPerTechnical = m_KillCountForSpawnTechnical;
+    const int killsPerTechnical = m_KillCountForSpawnTechnical;
     const bool isTechnicalDue = Kills() % killsPerTechnical == 0;    // `Kills()` already includes this enemy
     if (isTechnicalDue) {
         SpawnEnemyTechnical();
-        killsPerTechnical = std::max(killsPerTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
+        m_KillCountForSpawnTechnical = std::max(killsPerTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
     }
     CountKillInPhase();
 }

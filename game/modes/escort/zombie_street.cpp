@@ -45,7 +45,7 @@ constexpr bool CivilianNews = false, PoliceNews = true;
 
 struct AllyDesign {
     Equipment Weapon;
-    Equipment Hat = Equipment::None;    // allies with a hat wear a radio, too
+    Equipment Hat = Equipment::None;    // only the civilian has none
     float Toughness = 0;                // health and armor
     float AttackDistance = 0;           // units
     float PositionOffset = 0;           // units that the ally keeps to the right of the master's player
@@ -61,8 +61,8 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
     auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
     unit.Weapon = design.Weapon;
-    const bool hasHat = design.Hat != Equipment::None;
-    unit.SetGear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
+    const bool isCivilian = design.Hat == Equipment::None;
+    unit.SetGear(design.Hat, Equipment::None, isCivilian ? Equipment::None : Equipment::Chest_Radio);
     return unit;
 }
 
@@ -98,7 +98,7 @@ void ZombieStreet::OnGameStart()
     const auto& texts = LanguageManager::Data();
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet);
-    notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);    // says what the players have to do
+    notices.ShowAnnouncement(texts.game.ZombieStreetMissionText, NewsSeconds);    // says what the players have to do
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
@@ -144,7 +144,7 @@ void ZombieStreet::HandleZone(Zone zone)
 void ZombieStreet::ShowNews(bool isPolice)
 {
     const auto& texts = LanguageManager::Data().ZombieStreet;
-    DisplayNotices::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
+    DisplayNotices::Instance().ShowAnnouncement(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
 }
 
 void ZombieStreet::SpawnAllySoldiers()
@@ -200,13 +200,19 @@ void ZombieStreet::SpawnGroup(bool hasGiants)
     }
 }
 
-/// Spawns groups of zombies until the match ends: on both sides of the players and, in the final zone, only behind them.
+/// Spawns zombies until the match ends.
 Routine ZombieStreet::SpawnZombies()
 {
-    const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
-    bool wasLastGroup = false;
-    for (int group = 1; !wasLastGroup; ++group) {
+    co_await CoSpawnGroups(interval);
+    co_await CoChasePlayers(interval);
+}
+
+/// Spawns groups of zombies on both sides of the players, until the players have reached the final zone.
+Routine ZombieStreet::CoSpawnGroups(float interval)
+{
+    const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
+    for (int group = 1;; ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
         const int livingZombies = m_SpawnedEnemyCount;
         if (livingZombies < maxZombies)
@@ -215,9 +221,14 @@ Routine ZombieStreet::SpawnZombies()
         if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
         const bool isInFinalZone = m_FinalSpawn;
-        wasLastGroup = isInFinalZone && !hasGiants;    // intended: a group with giants is never the last one
+        if (isInFinalZone && !hasGiants)    // intended: after giants, one more group comes in any case
+            co_return;
     }
-    // In the final zone, zombies come from behind, without a limit, and get tougher with each group.
+}
+
+/// In the final zone, zombies only come from behind. There is no limit to their number, and each pair is tougher than the one before.
+Routine ZombieStreet::CoChasePlayers(float interval)
+{
     m_EnemyEnhancer = MaxEnhancements + 1;
     while (true) {
         SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
@@ -233,7 +244,9 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const auto& design = isGiant ? GiantZombie : OrdinaryZombie;
     const Vec2 offset{design.SpawnDistance, 0};
     const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
-    const float health = Scaled::BossToughness(design.Health + design.HealthPerEnhancement * static_cast<float>(m_EnemyEnhancer));
+    const auto enhancements = static_cast<float>(m_EnemyEnhancer);
+    const float basicHealth = design.Health + design.HealthPerEnhancement * enhancements;
+    const float health = Scaled::BossToughness(basicHealth);    // intended: not only for bosses
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);

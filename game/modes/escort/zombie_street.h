@@ -43,6 +43,8 @@ private:
     enum class ZombieKind : uint8_t { Ordinary, Giant };
     enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
     Routine SpawnZombies();
+    Routine CoSpawnGroups(float interval);
+    Routine CoChasePlayers(float interval);
     void SpawnGroup(bool hasGiants);
     void SpawnZombie(ZombieKind kind, Side side);
 

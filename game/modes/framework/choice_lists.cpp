@@ -22,7 +22,6 @@ E ValueAt(std::span<const E> list, int index, const char* errorText)
     return E::None;
 }
 
-/// Returns the index of `value` in the list. If the list doesn't contain it, logs an error and returns the first index.
 template <class E>
 int IndexOf(std::span<const E> list, E value, const char* errorText)
 {

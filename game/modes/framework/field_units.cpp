@@ -60,7 +60,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
 {
     Equipment pack = Back_MilitaryBackpack;
     if (gunner == FieldUnit::MGGunner) {
-        unit.Weapon = equipment.MachineGun;
+        unit.Weapon = equipment.MGGunnerWeapon;
     } else if (gunner == FieldUnit::FlameThrowerGunner) {
         unit.Weapon = ByDifficulty(FlameThrowers);
         pack = Back_FlamethrowerCanister;

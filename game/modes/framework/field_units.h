@@ -11,7 +11,7 @@ inline constexpr size_t FieldUnitCount = 10;
 
 /// Basic values of a unit, before `Scaled` adapts them to the match.
 struct FieldUnitDesign {
-    float Health;    // for gunners, also the armor
+    float Health;    // gunners also have this much armor
     float MoveSpeed;
     float AttackDistance;    // units
     Bounty KillBounty;       // on top of the one for an ordinary kill
@@ -27,7 +27,7 @@ inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 /// Returns the spawn data of a gunner who never leaves `position`. `EquipGunner` adds the weapon and the gear.
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
 struct GunnerEquipment {
-    Equipment MachineGun;    // only for machine gunners; the weapons of all others depend on the difficulty
+    Equipment MGGunnerWeapon;    // the weapons of all other gunners depend on the difficulty
     Equipment Hat;
 };
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& equipment);

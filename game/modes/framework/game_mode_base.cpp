@@ -123,8 +123,7 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
     return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
 }
 
-/// Returns the living player beside whom the local player appears, or null if there is none. The master's player is the first choice. The
-/// local player itself is the last one, for the case that it is alive and no other player is.
+/// Returns the living player beside whom the local player appears, or null if there is none. The master's player is the first choice.
 Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
 {
     auto candidates = InGameManager::Instance().GetAlivePlayers();
@@ -134,7 +133,7 @@ Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
     const auto masterPlayer = InGameManager::Instance().GetMasterPlayerController();
     const auto rankOf = [&](const auto& player) {
         if (player == PlayerController::Instance())
-            return 2;
+            return 2;    // the last choice: a player who is alive and alone stays in place
         return player == masterPlayer ? 0 : 1;
     };
     const auto best = std::ranges::min_element(candidates, {}, rankOf);

@@ -18,6 +18,7 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
         return;
     if (bounty.Score > 0)
         InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // `GiveScore` sends the score to the other players
+    // `SyncReward` gives no score. It only needs the message and the score to tell the bounties apart.
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 

@@ -71,7 +71,7 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment, IsPreview);
     const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
-    if (isSynced)    // otherwise, the other machines show the weapon without attachments
+    if (isSynced)    // intended: with `RandomUnsynced`, the other machines show the weapon without attachments
         weapon.SyncAttachments();
 }
 
@@ -82,7 +82,7 @@ void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     if (!unit.DropsWeapon)
         soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& dropped) { dropped.DestroyImmediate(); });
     auto& weapon = soldier.GenerateWeapon(unit.Weapon);
-    if (unit.Damage > 0)    // otherwise, the weapon keeps its own damage
+    if (unit.Damage > 0)
         weapon.m_Damage = unit.Damage;
     MountAttachments(weapon, unit);
 }

@@ -76,7 +76,10 @@ void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
     Units::SpawnGunner(officer);
 }
 
-void ShowNews(std::string Texts::* news) { DisplayNotices::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds); }
+void ShowNews(std::string Texts::* news)
+{
+    DisplayNotices::Instance().ShowAnnouncement(LanguageManager::Data().Pursuit.*news, NewsSeconds);
+}
 }
 
 void Pursuit::OnAwake() { Receive("ShowETAText", &Pursuit::ShowETAText, From::Master); }
@@ -156,7 +159,7 @@ void Pursuit::OnUpdate()
     if (areTriggersLeft && HasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
         const auto passedTrigger = static_cast<int>(m_PassedTriggers);
         Send("ShowETAText", To::All, passedTrigger);    // announces the policemen on all machines
-        ++m_PassedTriggers;
+        ++m_PassedTriggers;                             // `SpawnPolice` and `Waves` need the new number
         SpawnPolice();
         CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);    // this many for each player
     }
