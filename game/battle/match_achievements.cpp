@@ -118,7 +118,8 @@ std::optional<std::string> DescribeKillAchievement(Achievement achievement)
         for (size_t i = 0; i < series.RequiredKills.size(); ++i) {
             if (series.At(i) != achievement)
                 continue;
-            const std::string& text = LanguageManager::Data().achievements.*series.Text;
+            const auto textMember = series.Text;
+            const std::string& text = LanguageManager::Data().achievements.*textMember;
             const bool namesWeapon = series.Weapon != WeaponType::Uncategorized;
             const std::string weapon = namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "";
             return FormatText(text, series.RequiredKills[i], weapon);
@@ -168,7 +169,7 @@ std::string HowToEarn(Achievement achievement)
     const auto description = std::ranges::find(Descriptions, achievement, &Description::Achievement);
     if (description == std::end(Descriptions))
         return "";
-    const std::string& text = texts.*description->Text;
-    return FormatText(text, description->Number);
+    const auto textMember = description->Text;
+    return FormatText(texts.*textMember, description->Number);
 }
 }

@@ -68,7 +68,7 @@ void AddToProfile(const KillCounter& counter, int kills)
 {
     const auto totalMember = counter.Total;
     if (!totalMember)
-        return;
+        return;    // the profile has no total for this type
     int& total = PlayerDataManager::SavedData().*totalMember;
     const bool countsExplosions = counter.Type == WeaponType::ReactiveArmor;    // each explosion counts once, however many it kills
     total += countsExplosions ? 1 : kills;

@@ -44,7 +44,7 @@ Routine KillCountMode::CoPlayPhase(int index)
     if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)    // the higher speeds skip the delay
         co_await Seconds(phase.initialDelay);
     if (index > 0 && m_Rules.WaitsForLastDeath)
-        Send("SyncNextPhase", To::All);    // shows a notice
+        Send("SyncNextPhase", To::All);    // shows a notice; in other modes, the phases overlap
     OnPhaseStart(phase);
     DropSupplies(phase);
     co_await CoSpawnPhase(index);

@@ -75,8 +75,8 @@ void MakeEliteSoldier(UnitSpawnData& unit)
 void MakeCyborgSoldier(UnitSpawnData& unit)
 {
     const auto& design = ByDifficulty(Cyborgs);
-    unit.UnitName = "EnemyTerminator";
-    unit.Health = design.Health;    // not `Scaled`: the number of players doesn't matter
+    unit.UnitName = "EnemyTerminator";    // cyborgs have the same figure
+    unit.Health = design.Health;          // not `Scaled`: the number of players doesn't matter
     unit.Armor = CyborgArmor;
     unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
     unit.StumbleResistance = design.StumbleResistance;

@@ -117,12 +117,13 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
         return;    // not an item that improves the players
     WarShopManager::Instance().IncreasePlayerUpgradeLevel(*upgrade);
     auto& player = *PlayerController::Instance();
+    const int healer = player.ViewId();    // players heal themselves
     if (upgrade == TarvexModePlayerUpgradeType::HP) {
         player.Health().SetMaxValue(player.Health().MaxValue() + offer.ValuePerLevel);
-        player.Health().Heal(player.ViewId(), offer.ValuePerLevel, HealthHealType::Regeneration);
+        player.Health().Heal(healer, offer.ValuePerLevel, HealthHealType::Regeneration);
     } else if (upgrade == TarvexModePlayerUpgradeType::AP) {
         player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.ValuePerLevel);
-        player.Armor()->Repair(player.ViewId(), offer.ValuePerLevel, ArmorRepairType::Regeneration);
+        player.Armor()->Repair(healer, offer.ValuePerLevel, ArmorRepairType::Regeneration);
     } else if (upgrade == TarvexModePlayerUpgradeType::QuickReplenish) {
         const float savedPercent = WarShopManager::GetPlayerUpgrade(*upgrade);
         m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - savedPercent / 100);

@@ -68,8 +68,9 @@ void WaveDefenseHealShop::Deliver()
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
     auto& player = *PlayerController::Instance();
-    player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
-    player.Armor()->Repair(player.ViewId(), player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
+    const int healer = player.ViewId();    // players heal themselves
+    player.Health().Heal(healer, player.Health().MaxValue(), HealthHealType::ItemPickup);
+    player.Armor()->Repair(healer, player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
     auto& effects = InGameUIManager::Instance().Effects();
     effects.ShowHealImpact();
     effects.ShowArmorRepairImpact();
