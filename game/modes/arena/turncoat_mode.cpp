@@ -48,8 +48,8 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
     const auto profileKit = PlayerKit::OfProfile(ProfileBonuses::Ignored);
     PlayerKit kit;
     kit.Perk = profileKit.Perk;
-    kit.ProfileBonuses = profileKit.ProfileBonuses;    // `Ignored`: the perk gives no bonuses
-    kit.Devices = profileKit.Devices;                  // permanent purchases, such as the titanium vest
+    kit.ProfileBonuses = ProfileBonuses::Ignored;    // the perk gives no bonuses
+    kit.Devices = profileKit.Devices;                // permanent purchases, such as the titanium vest
     kit.Loadout.Emotes = profileKit.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;

@@ -114,12 +114,14 @@ void CapturePoint::HandleCapture()
     if (isCapturing && m_CaptureProgress >= FullProgress) {
         m_CapturePointTextType = CapturePointTextType::None;
         SetCaptureState(CaptureState::Ally);
-    } else if (nearbyPlayers > 0 && mustCapturePreviousFlag) {
-        m_CapturePointTextType = CapturePointTextType::CapturePrevious;
-    } else {
-        const bool showsProgress = isCapturing || m_CaptureProgress > 0;
-        m_CapturePointTextType = showsProgress ? CapturePointTextType::Capturing : CapturePointTextType::None;
+        return;
     }
+    if (nearbyPlayers > 0 && mustCapturePreviousFlag)
+        m_CapturePointTextType = CapturePointTextType::CapturePrevious;
+    else if (isCapturing || m_CaptureProgress > 0)
+        m_CapturePointTextType = CapturePointTextType::Capturing;
+    else
+        m_CapturePointTextType = CapturePointTextType::None;
 }
 
 void CapturePoint::SetCaptureState(Korvane::CaptureState state)
