@@ -36,17 +36,17 @@ InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
     return living;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec2 position)
+BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view pool, Vec2 position)
 {
-    auto& unit = *NetworkObjects::Create(key, position).Get<BaseCharacterController>();
+    auto& unit = *NetworkObjects::Create(pool, position).Get<BaseCharacterController>();
     unit.Health().Initialize(&unit, DefaultHealth);
     return unit;
 }
 
 /// Creates a unit that stays in the list of its team until it dies.
-BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position)
+BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::string_view pool, Vec2 position)
 {
-    auto& unit = SpawnUnit(key, position);
+    auto& unit = SpawnUnit(pool, position);
     unit.ForceInitialize();    // the one-time set-up, which would otherwise wait for the first frame
     GetSpawnedUnits(team).emplace_back(unit);
     using Weapon::DamageType;
@@ -67,14 +67,14 @@ std::optional<Vec2> InGameUnitManager::FindRecentKillPosition() const
     return isRecent ? std::optional(m_LastKillPosition) : std::nullopt;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec2 position)
+BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view pool, Vec2 position)
 {
-    return SpawnForTeam(UnitTeam::Ally, key, position);
+    return SpawnForTeam(UnitTeam::Ally, pool, position);
 }
 
-BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec2 position)
+BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view pool, Vec2 position)
 {
-    auto& unit = SpawnForTeam(UnitTeam::Enemy, key, position);
+    auto& unit = SpawnForTeam(UnitTeam::Enemy, pool, position);
     m_OnEnemySpawn.Raise(unit.Object());
     return unit;
 }

@@ -30,11 +30,11 @@ public:
     static UnitList FindLiving(UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 
-    /// Creates a unit from the pool group `key`, with 100 health. The unit is in none of the lists.
-    BaseCharacterController& SpawnUnit(std::string_view key, Vec2 position);
+    /// Creates a unit from the pool group with the name `pool`, with 100 health. The unit is in none of the lists.
+    BaseCharacterController& SpawnUnit(std::string_view pool, Vec2 position);
     // These functions also add the unit to the list of its team.
-    BaseCharacterController& SpawnEnemy(std::string_view key, Vec2 position);
-    BaseCharacterController& SpawnAlly(std::string_view key, Vec2 position);
+    BaseCharacterController& SpawnEnemy(std::string_view pool, Vec2 position);
+    BaseCharacterController& SpawnAlly(std::string_view pool, Vec2 position);
 
     Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
     /// Returns where an enemy was killed within the last half second, or nothing. Only works on the master.
@@ -42,7 +42,7 @@ public:
 
 private:
     void OnFrame() override;
-    BaseCharacterController& SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position);
+    BaseCharacterController& SpawnForTeam(UnitTeam team, std::string_view pool, Vec2 position);
 
     UnitList m_SpawnedAllies, m_SpawnedEnemies;
     Events::UnitSpawnEvent m_OnEnemySpawn;

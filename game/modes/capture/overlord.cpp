@@ -21,9 +21,8 @@ void Overlord::OnGameStart()
     Start(CoPlayRandomMortarSounds());
     for (const auto& howitzer : m_HowitzerControllers)
         Start(CoPlayRandomHowitzerScenery(howitzer));
-    if (!IsMaster())
-        return;
-    StartArmies();
+    if (IsMaster())
+        StartArmies();
 }
 
 /// Rewards the players for a captured flag. They win when they hold all flags.

@@ -127,7 +127,7 @@ void VIPEscort::OnGameStart()
         SpawnStationaryMG(UnitTeam::Enemy, spawnPoint->Position());
     // The players reach these triggers one after the other.
     m_EnemyStartSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStartSpawnTrigger", To::All); });
-    m_EnemyFinalAssaultTrigger->OnTriggered().Add(this, [this] { m_EnemyFinalAssault = true; });
+    m_EnemyFinalAssaultTrigger->OnTriggered().Add(this, [this] { m_EnemyFinalAssault = true; });    // only the master needs to know
     m_EnemyStopSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStopSpawnTrigger", To::All); });
     m_MissionCompleteTrigger->OnTriggered().Add(this, [this] { GameClear(); });
 }

@@ -260,7 +260,7 @@ Routine GameModeBase::CoGameClear()
     InGameManager::Instance().GameOver();
 }
 
-/// Ends the match as lost, but only on this machine.
+/// Ends the match as lost. The master sends this call to all machines.
 void GameModeBase::MissionFail(MissionFailureType type)
 {
     if (m_GameOver)
