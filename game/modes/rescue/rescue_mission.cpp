@@ -21,7 +21,7 @@
 namespace Korvane {
 namespace {
 constexpr int MaxEnemies = 20;
-constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault to the squad's next reinforcements
+constexpr int FinalAssaultReinforcementDelay = 10;    // seconds from the start of the final assault until the players' squad is reinforced
 
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
@@ -142,10 +142,9 @@ void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
-    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
-    const int secondsBetweenReinforcements = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, ErrorPrefix);
+    const int secondsBetweenReinforcements = SecondsForThisDifficulty(m_Design.FinalAssaultReinforcementTimes);
     m_ReinforcementTime = secondsBetweenReinforcements;
-    m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;    // changes the countdown that is running now
+    m_CurrentReinforcementTimer = FinalAssaultReinforcementDelay;    // changes the countdown that is running now
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
     if (m_Squad[Pilot])    // null if the pilot is dead, and on machines other than the master

@@ -81,6 +81,8 @@ private:
     // The squad, its reinforcements and the supplies. Defined in rescue_squad.cpp.
     float GetToughness(Member member) const;
     void SpawnMember(Member member, Vec2 position);
+    /// Returns one of the values, which are for the difficulties from `Easy` to `HellsHighway`.
+    static int SecondsForThisDifficulty(const int (&seconds)[7]);
     Routine CoStartReinforcementTimer();
     void SpawnReinforcementHelo(Vec2 position);
     Routine CoSpawnReinforcementHelo(Vec2 position);
@@ -103,7 +105,7 @@ private:
     Ref<HumanoidFollowingCharacterController> m_Squad[MemberCount];    // null while dead, and always on machines other than the master
     size_t m_CurrentPhase = 0;
     int m_SpawnedEnemyCount = 0, m_MaxEnemySpawnCount = 0;    // ordinary enemies alive now, and their maximum
-    int m_EscapeEnhancer = 0;                                 // number of enemies that got a bonus from `NextHealthBonus`
+    int m_EscapeEnhancer = 0;                                 // enemies that got a health bonus so far; the next bonus depends on it
     int m_ReinforcementTime = 0;                              // seconds between two reinforcements of the squad
     int m_CurrentReinforcementTimer = 0;                      // seconds until the squad's next reinforcements
     RoutineHandle m_CoReinforcementTimer, m_CoExtraction;

@@ -19,7 +19,7 @@ namespace Korvane {
 namespace {
 struct MemberDesign {
     Equipment Weapon, WeaponGadget, Hat;
-    float PositionOffset;    // units that the soldier keeps to the right of the master's player
+    float PositionOffset;    // where the soldier walks: units to the right of the master's player; negative: to the left
     float AttackDistance;    // units
 };
 /// One design for each `RescueMission::Member`.
@@ -34,8 +34,11 @@ constexpr MemberDesign MemberDesigns[] = {
 
 constexpr Vec2 LandingOffset{-2, 0}, AirSupportOffset{-20, 9};    // from the master's player
 constexpr float HelicopterLandingSeconds = 2.1f, NoticeSeconds = 5;
-constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4;    // for each player, with each helicopter
-constexpr int HellsHighwayExtraBoxes = 1;
+// Ammo boxes that each player gets from a helicopter.
+constexpr int UsualAmmoBoxes = 9, FinalAssaultAmmoBoxes = 4;
+constexpr int ExtraBoxesOnHighestDifficulty = 1;
+constexpr int MaxAmmoBoxes = UsualAmmoBoxes + ExtraBoxesOnHighestDifficulty;
+
 constexpr float MaxSupplyOffset = 1;    // units between a box and the helicopter
 }
 
@@ -82,12 +85,17 @@ void RescueMission::SpawnCloseAirSupport()
     NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + AirSupportOffset);
 }
 
+int RescueMission::SecondsForThisDifficulty(const int (&seconds)[7])
+{
+    constexpr const char* errorPrefix = "Invalid Difficulty:";    // intended: without the usual blank at the end
+    return ByDifficulty(seconds, errorPrefix);
+}
+
 /// Sends reinforcements for the squad after each countdown. The countdown that runs when the extraction aircraft lands is the last one.
 Routine RescueMission::CoStartReinforcementTimer()
 {
     const auto& texts = LanguageManager::Data().game;
-    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
-    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, ErrorPrefix);
+    m_ReinforcementTime = SecondsForThisDifficulty(m_Design.ReinforcementTimes);
     int& secondsLeft = m_CurrentReinforcementTimer;    // a member, because the final assault changes the running countdown
     while (!m_EscapeAvailable) {
         for (secondsLeft = m_ReinforcementTime; secondsLeft > 0; --secondsLeft) {
@@ -111,8 +119,9 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
     co_await Aircraft::CoLand(m_ReinforcementHelo, position, HelicopterLandingSeconds);
     if (IsMaster()) {
         SpawnReinforcementUnits(position);
-        const int ammoBoxes = m_FinalAssault ? FinalAssaultAmmoBoxes : AmmoBoxes;
-        const int extraBoxes = GlobalData::Difficulty == Difficulty::HellsHighway ? HellsHighwayExtraBoxes : 0;
+        const int ammoBoxes = m_FinalAssault ? FinalAssaultAmmoBoxes : UsualAmmoBoxes;
+        const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
+        const int extraBoxes = isHighestDifficulty ? ExtraBoxesOnHighestDifficulty : 0;
         Send("CreateSupplies", To::All, position, ammoBoxes + extraBoxes);
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
@@ -131,7 +140,6 @@ void RescueMission::SpawnReinforcementUnits(Vec2 position)
 /// Drops boxes with ammo, armor and a medkit for the local player.
 void RescueMission::CreateSupplies(Vec2 position, int ammoBoxCount)
 {
-    constexpr int MaxAmmoBoxes = AmmoBoxes + HellsHighwayExtraBoxes;
     const int boxCount = std::min(ammoBoxCount, MaxAmmoBoxes);    // the number comes from another machine and may be too high
     constexpr int DropChance = 100;                               // percent
     const auto dropBoxWith = [position](const char* item) {

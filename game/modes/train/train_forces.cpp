@@ -37,7 +37,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     const float interval = Scaled::RespawnTime(isAhead ? SpawnIntervalAhead : SpawnIntervalBehind);
     int enemiesSinceMicroBoss = 0;
-    while (!IsOver(side)) {
+    while (EnemiesComeFrom(side)) {
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
         const bool canSpawnGroup = std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies;
@@ -55,8 +55,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
     }
 }
 
-/// Whether no more enemies come from this side.
-bool TrainMission::IsOver(Side side) const { return side == Side::AheadOfPlayers ? m_BombPlanted : m_PlayerEscaped; }
+bool TrainMission::EnemiesComeFrom(Side side) const { return side == Side::AheadOfPlayers ? !m_BombPlanted : !m_PlayerEscaped; }
 
 /// Returns positions for the next enemies on this side of the players, the nearest first.
 std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
@@ -81,22 +80,22 @@ std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
 /// Drops ammo for the players if they have killed enough enemies since the last drop. Drops nothing in the first two phases.
 void TrainMission::DropAmmoIfDue()
 {
-    if (m_KilledForSupply < m_SupplyKillCount)
+    const int killsPerDrop = m_SupplyKillCount;
+    if (m_KillsSinceDrop < killsPerDrop)
         return;
-    m_KilledForSupply -= m_SupplyKillCount;
+    m_KillsSinceDrop -= killsPerDrop;
     const int boxCount = std::max(0, static_cast<int>(m_CurrentPhase) - 1);
     CreateAmmoSupplyBox(boxCount);
 }
 
-/// Spawns an ordinary enemy with the values of this phase: a soldier with one of its weapons, or a zombie if it has none.
+/// Spawns an ordinary enemy with the values of this phase: a zombie in the mission against zombies, otherwise a soldier.
 void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
     auto unit = DescribeEnemy(position);
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.Armor = Scaled::Toughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    const bool isSoldier = !phase.weapons.empty();
-    if (isSoldier) {
+    if (!HasZombies()) {
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();    // only in single play
@@ -117,8 +116,7 @@ void TrainMission::SpawnMiniBoss(Vec2 position) { SpawnBoss(DescribeBoss(positio
 
 UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
 {
-    const bool isZombie = m_Design.Phases.front().weapons.empty();
-    auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(UnitTeam::Enemy, position);
+    auto unit = HasZombies() ? Units::Zombie(position) : Units::Soldier(UnitTeam::Enemy, position);
     unit.RunsToFarTargets = true;
     return unit;
 }
@@ -179,14 +177,14 @@ void TrainMission::HandleEnemyDead()
 {
     Reward(PlainKill);
     if (!m_EscapeAvailable)    // once the players can escape, kills bring no more ammo
-        ++m_KilledForSupply;
+        ++m_KillsSinceDrop;
     ++m_KilledInPhase;
     const int killsThatEndPhase = m_CurrentNextPhaseToKill;
     if (m_KilledInPhase >= killsThatEndPhase)
         BeginNextPhase();
 }
 
-/// Begins the next phase, or the last one again. Each phase needs more kills than the one before.
+/// Begins the next phase. The final phase repeats. Each phase needs more kills than the one before.
 void TrainMission::BeginNextPhase()
 {
     m_KilledInPhase = 0;

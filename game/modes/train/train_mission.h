@@ -68,7 +68,9 @@ private:
     // The enemies. Defined in train_forces.cpp. Only the master calls these functions.
     enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
     Routine CoSpawnEnemies(Side side);
-    bool IsOver(Side side) const;
+    bool EnemiesComeFrom(Side side) const;
+    /// Whether this is the mission against zombies, who have no weapons.
+    bool HasZombies() const { return m_Design.Phases.front().weapons.empty(); }
     std::vector<Vec2> GetSpawnPositions(Side side) const;
     void DropAmmoIfDue();
     void SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase);
@@ -88,7 +90,7 @@ private:
     int m_CurrentNextPhaseToKill = 0;    // kills in the current phase that end it; 0 in the first phase, which ends with the first kill
     int m_KilledInPhase = 0;
     int m_SupplyKillCount = 45;            // kills from one supply drop to the next
-    int m_KilledForSupply = 0;             // kills since the last supply drop
+    int m_KillsSinceDrop = 0;              // kills since the last supply drop
     int m_EscapeEnemyEnhanceFactor = 0;    // enemies spawned since the players can escape
     bool m_BombPlanted = false, m_EscapeAvailable = false, m_PlayerEscaped = false;
 };
