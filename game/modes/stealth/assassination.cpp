@@ -28,16 +28,15 @@ void Assassination::OnGameStart()
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));    // as if the players got out of a car
     ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
-        // The officer is the target of the mission. The players can escape after his death.
         const auto onOfficerDead = [this] { Send("EnableEscape", To::All); };
         auto& officer = SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, onOfficerDead);
-        officer.m_IdleFacingLeft = false;
+        officer.m_IdleFacingLeft = false;    // with his back to the players, who come from the left
     }
 }
 
 void Assassination::EnableEscape()
 {
-    EnableEscapeTrigger(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2);
+    EnableEscapeTrigger({.Notice = &GameTexts::AssassinationObjectiveText2, .Objective = ObjectiveTextType::Assassination2});
     m_EngineActivatedEscapingCarFX->SetActive(true);
 }
 }

@@ -44,6 +44,6 @@ void BaseInfiltration::SyncTakeLoot()
     if (documentsLeft > 0)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, documentsLeft);
     else
-        EnableEscapeTrigger(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
+        EnableEscapeTrigger({.Notice = &GameTexts::BaseInfiltrationObjectiveText2, .Objective = ObjectiveTextType::BaseInfiltration2});
 }
 }

@@ -93,7 +93,7 @@ void Sabotage::SyncBombDeploy(int spot)
         return;
     }
     m_EscapeAvailable = true;    // the players must go back to the left now, so enemy reinforcements come from there
-    AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
+    AnnounceObjective({.Notice = &GameTexts::SabotageObjectiveText2, .Objective = ObjectiveTextType::Sabotage2});
     Start(CoLand());
 }
 

@@ -151,7 +151,7 @@ void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestro
 
 void SearchAndDestroy::EnableCallExtraction()
 {
-    AnnounceObjective(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
+    AnnounceObjective({.Notice = &GameTexts::SearchAndDestroyMissionText2, .Objective = ObjectiveTextType::SearchAndDestroy2});
     m_ExtractionPointIndicator->SetActive(false);
     m_CallExtractionTrigger->SetActive(true);
 }
@@ -159,7 +159,7 @@ void SearchAndDestroy::EnableCallExtraction()
 void SearchAndDestroy::StartExtraction()
 {
     m_CallExtractionTrigger->SetActive(false);
-    AnnounceObjective(&GameTexts::readyForExtraction, ObjectiveTextType::ReadyForExtraction);
+    AnnounceObjective({.Notice = &GameTexts::readyForExtraction, .Objective = ObjectiveTextType::ReadyForExtraction});
     Start(CoStartExtraction());
 }
 

@@ -98,25 +98,25 @@ void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int count) 
         DisplayNotices::Instance().SetObjectiveTextLocal(objective, count);
 }
 
-void StealthMission::AnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
+void StealthMission::AnnounceObjective(const Announcement& next)
 {
     m_IsFirstObjective = false;
-    Start(CoAnnounceObjective(notice, objective));
+    Start(CoAnnounceObjective(next));
 }
 
-Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
+Routine StealthMission::CoAnnounceObjective(Announcement next)
 {
-    const std::string& text = LanguageManager::Data().game.*notice;
+    const std::string& text = LanguageManager::Data().game.*(next.Notice);
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, text, NoticeSeconds, DisplayNotices::InGameTime);
     co_await Seconds(NoticeSeconds);
-    DisplayNotices::Instance().SetObjectiveTextLocal(objective);
+    DisplayNotices::Instance().SetObjectiveTextLocal(next.Objective);
 }
 
-void StealthMission::EnableEscapeTrigger(std::string GameTexts::* notice, ObjectiveTextType objective)
+void StealthMission::EnableEscapeTrigger(const Announcement& next)
 {
     m_EscapeAvailable = true;
     m_EscapeTrigger->SetActive(true);
-    AnnounceObjective(notice, objective);
+    AnnounceObjective(next);
 }
 
 bool StealthMission::IsReached(const SceneObject& destination)

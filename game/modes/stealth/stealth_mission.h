@@ -50,10 +50,14 @@ protected:
     /// Shows the first objective. Does nothing if a later one has been announced while this machine was still loading. `count` is the
     /// number in the text.
     void ShowFirstObjective(ObjectiveTextType objective, int count = 0) const;
-    /// Shows a notice for a moment, and then the next objective.
-    void AnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective);
+    /// Tells the players what to do next. `Notice` is shown for a moment, and then `Objective` until the next announcement.
+    struct Announcement {
+        std::string GameTexts::* Notice;
+        ObjectiveTextType Objective;
+    };
+    void AnnounceObjective(const Announcement& next);
     /// Lets the players escape, and announces it. Must be called on every machine.
-    void EnableEscapeTrigger(std::string GameTexts::* notice, ObjectiveTextType objective);
+    void EnableEscapeTrigger(const Announcement& next);
     /// Called on the master when a player reaches the escape point.
     virtual void OnEscape() { GameClear(); }
     /// Whether a living player is at `destination`. Always false while that object is inactive.
@@ -67,7 +71,7 @@ protected:
     bool m_EscapeAvailable = false;    // true as soon as the players have to go back to the left to escape
 
 private:
-    Routine CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective);
+    Routine CoAnnounceObjective(Announcement next);
     void SpawnGuard(StealthEnemySpawnPoint& spawnPoint);
     void RewardGuardKill();
     Routine CoRespawnDeadPatrolGuards();

@@ -112,7 +112,7 @@ void StealthModeBase::OnUpdate()
         m_VisibilityText->Object().SetActive(false);
 }
 
-/// Lets the display show what this guard or camera notices.
+/// From now on, the text that tells how visible the players are also takes account of this guard or camera.
 void StealthModeBase::AddDetector(StealthDetector& detector)
 {
     m_StealthEnemies.emplace_back(detector);

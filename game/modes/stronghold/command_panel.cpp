@@ -7,6 +7,7 @@
 #include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
 #include "game/modes/framework/error_line.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/online/multiplayer_manager.h"
@@ -16,7 +17,7 @@ void StrongholdCommandPanel::OnStart()
 {
     const auto& texts = LanguageManager::Data().game;
     m_CommandPanel->SetActive(false);
-    m_OpenCommandPanelButton->Object().SetActive(NetworkComponent::IsMaster());
+    m_OpenCommandPanelButton->Object().SetActive(NetworkComponent::IsMaster());    // only the master's player gives commands
     m_OpenCommandPanelButton->Caption()->SetText(texts.OpenCommandPanel);
     m_CommandPanelTitleText->SetText(texts.CommandPanel);
     m_CommandPanelProductionButton->Caption()->SetText(texts.Production);
@@ -75,11 +76,9 @@ void StrongholdCommandPanel::OnFrame()
 
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
 {
-    // The button of the open tab looks different.
     m_SetHighlighted(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
     m_SetHighlighted(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
-    for (const auto& child : m_CommandPanelItemContainer->Children())
-        child->Destroy();
+    Utils::RemoveAllChildren(*m_CommandPanelItemContainer);
     m_Prices.clear();
     for (const auto& facts : StrongholdCommands()) {
         const bool isOnlyForSinglePlay = facts.Command == StrongholdCommand::UpgradePlayerRespawnTime;
@@ -111,9 +110,8 @@ void StrongholdCommandPanel::ShowProduction(const Row& row, const CommandFacts& 
 {
     const auto& texts = LanguageManager::Data().game;
     const std::string& title = LanguageManager::Data().Stronghold.*(facts.Title);
-    constexpr int OnlyLevel = 1;
     row.Title->SetText(title);
-    row.Description->SetText(facts.Describe(OnlyLevel));
+    row.Description->SetText(facts.Describe());
     row.Buy->Caption()->SetText(FormatText("{0} ({1})", texts.Produce, facts.Cost));
     row.UnavailableText->SetText(texts.ProductionInProgress);
 }

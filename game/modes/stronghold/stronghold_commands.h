@@ -42,7 +42,7 @@ struct CommandFacts {
     int MaxLevel() const { return Type() == StrongholdCommandType::Production ? 1 : 10; }
     /// Returns the description. For an upgrade, its numbers are the sums for the first `level` levels. For a production, `level` is
     /// ignored.
-    std::string Describe(int level) const;
+    std::string Describe(int level = 1) const;
 };
 
 /// Returns all commands in the order of the panel.

@@ -19,8 +19,6 @@ constexpr float HQHealth = 5000;
 constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAttackDistance = 17;    // units
 constexpr float FullRepair = 10000;    // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
-
-constexpr size_t OnlyValueIndex = 0;    // index in `CommandFacts::Numbers`, for upgrades with only one number
 }
 
 /// The values of a unit without upgrades.
@@ -152,7 +150,7 @@ void StrongholdForces::UpgradeUnits(Kind kind)
 /// much as all levels so far have raised it.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
-    const float bonusOfAllLevels = GetUpgradeBonus(command, OnlyValueIndex);
+    const float bonusOfAllLevels = GetUpgradeBonus(command);
     if (command == UpgradeHQAutoRepair) {
         m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = bonusOfAllLevels;
         return;
@@ -215,10 +213,12 @@ Routine StrongholdForces::CoAutoRepair()
         co_await Seconds(1);
         if (Level(UpgradeAutoRepair) == 0)
             continue;
-        const float healthPerSecond = GetUpgradeBonus(UpgradeAutoRepair, OnlyValueIndex);
+        const float healthPerSecond = GetUpgradeBonus(UpgradeAutoRepair);
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
-            for (const auto& building : m_Units[kind])
-                building->Health().Heal(building->ViewId(), healthPerSecond, HealthHealType::Regeneration);
+            for (const auto& building : m_Units[kind]) {
+                const int healer = building->ViewId();    // it repairs itself
+                building->Health().Heal(healer, healthPerSecond, HealthHealType::Regeneration);
+            }
         }
     }
 }

@@ -37,8 +37,9 @@ private:
     struct Design;
     static const Design Designs[KindCount];
 
-    /// Returns what all bought levels of an upgrade add to a value. `valueIndex` is the index in `CommandFacts::Numbers`.
-    float GetUpgradeBonus(StrongholdCommand command, size_t valueIndex) const;
+    /// Returns what all bought levels of an upgrade add to a value. `valueIndex` is the index in `CommandFacts::Numbers`, for
+    /// upgrades with several numbers.
+    float GetUpgradeBonus(StrongholdCommand command, size_t valueIndex = 0) const;
     struct UpgradeBonuses {
         float Health, Armor, RepairPerSecond, DamagePercent;
     };
