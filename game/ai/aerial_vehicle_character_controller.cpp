@@ -16,7 +16,7 @@ constexpr float UnitsPerSecondAtSpeed1 = 10;    // for `m_MoveSpeed` and `m_Floa
 constexpr Vec2 RetreatVelocity{-1, 5};          // units a second
 // The velocity changes in each physics step, the tilt in each frame: by this share of the difference to the wanted value.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
-// On machines other than the master, the tilt changes in each frame by the share `RemoteTiltSpeed * Time::Delta()` of the difference.
+// Machines other than the master: how fast the shown tilt approaches the received one, as a share of the remaining difference per second.
 constexpr float RemoteTiltSpeed = 10;
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 }
@@ -151,7 +151,7 @@ void AerialVehicleCharacterController::WriteState(StateWriter& state)
 /// Stores and shows what the master has sent with `WriteState`, in the same order.
 void AerialVehicleCharacterController::ReadState(StateReader& state)
 {
-    m_RotateAngle = state.Read<float>();
+    m_RotateAngle = state.Read<float>();    // the tilt
     const int ammoInClip = state.Read<int>();
     if (m_CurrentWeapon) {
         m_CurrentWeapon->m_CurrentAmmoInClip = ammoInClip;

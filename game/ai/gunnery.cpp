@@ -24,7 +24,7 @@ void Gunnery::Face(bool left)
         FaceNow(left);
 }
 
-/// Sets the side that the unit faces, and sends it to the other machines. Each machine then turns the picture of the unit itself.
+/// Stores the side that the unit faces, and sends it to the other machines. The caller turns the unit's picture.
 void Gunnery::FaceNow(bool left)
 {
     if (m_FacesLeft == left)

@@ -157,7 +157,7 @@ void HumanoidCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster())
-        UpdateFacing();    // to the side that the master has sent
+        ShowFacing();    // the side that the master has sent
     else if (m_Active && m_Leaping)
         Face(!m_Gunnery.IsTargetLeft());    // soldiers leap away from the target
     else if (m_Active && m_TrackTarget && Target().Object && !Stunned())

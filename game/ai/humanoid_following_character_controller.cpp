@@ -82,20 +82,20 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster()) {
-        UpdateFacing();    // to the side that the master has sent
+        ShowFacing();    // the side that the master has sent
         return;
     }
     if (!m_Active || Stunned())
         return;
-    bool facesLeft = m_WasFlipped;
-    if (const auto faced = FindFacedObject())
-        facesLeft = faced->Position().x < Object().Position().x;
-    m_WasFlipped = facesLeft;
+    const bool facedLeftBefore = m_WasFlipped;
+    const auto objectToFace = FindObjectToFace();
+    const bool facesLeft = objectToFace ? objectToFace->Position().x < Object().Position().x : facedLeftBefore;
+    m_WasFlipped = facesLeft;    // for the next frame
     Face(facesLeft);
 }
 
 /// Returns the opponent. Without an opponent, or during a sprint, returns the followed character, which may be null.
-Ref<SceneObject> HumanoidFollowingCharacterController::FindFacedObject() const
+Ref<SceneObject> HumanoidFollowingCharacterController::FindObjectToFace() const
 {
     if (Target().IsOpponent() && !m_Sprinting)
         return Target().Object;

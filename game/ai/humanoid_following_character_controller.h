@@ -23,7 +23,7 @@ private:
     void OnLateFrame() override;
     void Stand();
     void MoveTo(Vec2 place);
-    Ref<SceneObject> FindFacedObject() const;
+    Ref<SceneObject> FindObjectToFace() const;
 
     Ref<BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;

@@ -61,10 +61,10 @@ void HumanoidGunnerController::OnReinitialize()
 void HumanoidGunnerController::Face(bool left)
 {
     m_Gunnery.Face(left);
-    UpdateFacing();
+    ShowFacing();
 }
 
-void HumanoidGunnerController::UpdateFacing()
+void HumanoidGunnerController::ShowFacing()
 {
     if (m_Gunnery.FacesLeft())
         Flip();

@@ -33,7 +33,7 @@ protected:
     virtual void OnReady() {}
 
     /// Turns the figure to the side that `m_Gunnery` faces.
-    void UpdateFacing();
+    void ShowFacing();
     const AI::Target& Target() const { return m_Gunnery.Target(); }
 
     AI::Gunnery m_Gunnery{*this, 7.5f};    // 7.5 units: the attack distance, unless `SetAttackDistance` changes it

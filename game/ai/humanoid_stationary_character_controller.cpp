@@ -21,7 +21,7 @@ void HumanoidStationaryCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster())
-        UpdateFacing();    // to the side that the master has sent
+        ShowFacing();    // the side that the master has sent
     else if (m_TrackTarget && Target().Object)
         Face(m_Gunnery.IsTargetLeft());
 }

@@ -88,7 +88,7 @@ void HumanoidStealthCharacter::BeginWatch()
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
-    // A guard from the pool still has the listener of his previous life on `OnAIStateChanged`, but not the one on `OnHit`.
+    // If the guard comes from the pool, his last death removed the listeners of `OnHit`, but not those of `OnAIStateChanged`.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
@@ -242,8 +242,8 @@ void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float 
         Base::OnHit(damageType, damage, damageGiverDistance);
 }
 
-/// Handles the first hit that the guard survives: he detects the players. Players with the infiltrator's privilege kill an unaware guard
-/// with this hit.
+/// Handles the first hit that the guard survives: he detects the players. Players with the privilege of the perk `Infiltrator` kill an
+/// unaware guard with this hit.
 void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
     const bool isDeadlyHit = health.Value() <= 0;    // `Dead` only becomes true after this event
@@ -302,7 +302,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
         return;
     m_IsBeingTakenDown = true;
     m_Gunnery.FaceNow(faceLeft);
-    UpdateFacing();
+    ShowFacing();
     Body().SetSimulated(false);    // the attacker moves the body now
     Send("SyncTakeDown", To::All, attackerViewID);
     KillInTakeDown(attackerViewID);

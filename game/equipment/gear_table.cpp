@@ -95,7 +95,7 @@ std::vector<float> GearBonusesOf(const PerkEquipment& loadout, GearStat stat)
     constexpr int NoGadget = 0;
     struct Slot {
         Equipment Item;
-        int GadgetLevel;    // a character gadget only counts in the slot for its level
+        int GadgetLevel;    // character gadgets of another level have no effect in this slot
     };
     const Slot slots[] = {{loadout.CharacterGadget1, 1}, {loadout.CharacterGadget2, 2}, {loadout.CharacterGadget3, 3},
                           {loadout.CharacterGadget4, 4}, {loadout.Armor, NoGadget},     {loadout.DedicatedEquipment, NoGadget},

@@ -61,7 +61,7 @@ const GearEntry* FindGear(Equipment item);
 
 /// Returns the change of `stat` by this item: a share or a number, as `GearStat` says. 0 if there is none.
 float GearBonusOf(Equipment item, GearStat stat);
-/// Returns the changes of `stat` by the items of the loadout, one for each item that changes it. A character gadget only counts in the slot
-/// for its level.
+/// Returns the changes of `stat` by the items of the loadout, one for each item that changes it. There is one slot for character
+/// gadgets of each level. In the slot of another level, a gadget has no effect.
 std::vector<float> GearBonusesOf(const PerkEquipment& loadout, GearStat stat);
 }

@@ -57,7 +57,7 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlaySound("PickupAmmoSound");
-    RepairArmorBySkill();
+    RepairArmorBySkill();    // with the skill `ArmorCollector`, ammo also repairs armor
     return true;
 }
 

@@ -65,9 +65,8 @@ void ObstacleBase::SetHealthBeforeBonuses(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    const bool hasOriginalHealth = m_Initialized;    // only on the master, once the match has begun
-    const float fullHealth = hasOriginalHealth ? m_OriginalHealth : Health().MaxValue();
-    Health().Initialize(NoCharacter, fullHealth);
+    // `m_Initialized` is only true on the master, once the match has begun.
+    Health().Initialize(NoCharacter, m_Initialized ? m_OriginalHealth : Health().MaxValue());
     if (m_Initialized) {
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // so that the listener is never added twice
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);

@@ -6,7 +6,7 @@
 
 namespace Korvane {
 // clang-format off
-/// What the slot machine of `TotallyRandomMess` can choose for a wave: the enemies, and rules that change the match. The master sends
+/// What the slot machine of `TotallyRandomMess` (TRM) can choose for a wave: the enemies, and rules that change the match. The master sends
 /// the values to all machines.
 enum class TRMMutation : int {
     Unknown = -1,

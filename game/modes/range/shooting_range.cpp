@@ -54,7 +54,8 @@ const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Design
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
-/// Returns the health of each target. The practice target has the highest possible number, which the difficulty must not make infinite.
+/// Returns the health of a target. The practice target already has the highest `float`: multiplied by the factor of the difficulty, it
+/// would become infinite.
 float HealthOf(const TargetDesign& design)
 {
     constexpr float highestHealth = std::numeric_limits<float>::max();
@@ -80,6 +81,7 @@ void PrepareDummy(HumanoidCharacterController& dummy)
     dummy.m_Active = false;    // switches the AI off
     dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
     dummy.GenerateWeapon(Equipment::Weapon_Glock17);
+    // A dead dummy leaves no weapon on the ground.
     dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     SetGearByDifficulty(dummy);
 }
@@ -295,6 +297,7 @@ void ShootingRange::ResupplyAmmo()
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
     const Equipment chosen = player.m_Kit.Loadout.Grenade;
+    // Players who have chosen no grenades get frag grenades.
     const Equipment grenade = chosen == Equipment::None ? Equipment::Grenade_Frag : chosen;
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
         player.Supplies().AddGrenade(grenade);

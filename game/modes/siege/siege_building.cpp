@@ -15,6 +15,16 @@ void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& de
     door.m_Destination = destination;
     door.m_MapBase = &section;
 }
+
+/// Shows or hides the notice that the floor is cleared.
+void ShowClearedNotice(bool visible)
+{
+    auto& notices = DisplayNotices::Instance();
+    if (visible)
+        notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
+    else
+        notices.HideETAText();
+}
 }
 
 /// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, or to the roof after `GetFloorLevelToClear()` floors.
@@ -101,17 +111,13 @@ void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
     Send("SyncFloorStatus", To::All, IsCleared);
 }
 
-/// Shows on all machines whether all enemies of the floor are dead, so that the players may go on.
+/// Runs on all machines: shows whether all enemies of the floor are dead, so that the players may go up.
 void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
     for (const auto& floor : m_Floors)
         floor.StairsSign->SetActive(cleared);    // on all floors, because the players only see the sign of their own floor
-    auto& notices = DisplayNotices::Instance();
-    if (cleared)
-        notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
-    else
-        notices.HideETAText();
+    ShowClearedNotice(cleared);
 }
 
 /// Spawns the boss on the roof. Its death wins the match, even if other enemies are still alive.

@@ -30,6 +30,13 @@ void TakeBackSentryGun()
     if (ability && ability->SentryDeployed())
         ability->TakeSentryGun();
 }
+
+/// Tells the player to clear the floor first.
+void RefuseWayUp()
+{
+    AudioManager::PlayErrorSound();
+    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
+}
 }
 
 /// Lists all doors, in the same order on every machine, because messages contain their indices. Lets only the master's player use them.
@@ -51,14 +58,13 @@ void SiegeMission::CollectDoors()
     }
 }
 
-/// Called on the master when its player uses a door. Takes all players through it. The stairs only work once the floor is cleared.
+/// Called on the master when its player uses a door. Takes all players through it. The way up is closed until the floor is cleared.
 void SiegeMission::UseDoor(int index)
 {
     const auto& door = *m_Transitions[static_cast<size_t>(index)];
     const bool leadsUp = door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
     if (leadsUp && !m_FloorCleared) {
-        AudioManager::PlayErrorSound();
-        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
+        RefuseWayUp();
         return;
     }
     const bool leadsNowhere = !door.m_Destination;

@@ -65,7 +65,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 /// Shows a task in place of the previous one, or of the open explanation.
 void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
-    m_IsExplaining = false;    // ends an open explanation
+    m_IsExplaining = false;
     m_CanClose = false;
     m_StickKey = stickKey;
     MarkControls(controls);

@@ -69,7 +69,7 @@ void TakeSomeHealth()
 
 bool IsPressed(BattleInput input) { return InGameInputManager::Instance().IsOn(input); }
 
-/// Returns the spawn data of an enemy, without the delay before the first shot.
+/// Returns the spawn data of an enemy. The caller sets the delay before the first shot.
 UnitSpawnData DescribeEnemy(Vec2 position)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
@@ -289,7 +289,7 @@ Routine Tutorial::CoTeachGrenades()
     m_PlayerPickupGrenade = true;    // no more enemies with grenades come
     const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
     UnlockControls(grenadeControls);
-    HideUnusedGrenadeControl();
+    HideUnusedGrenadeControl();    // `UnlockControls` has shown both
     constexpr float ExplosionPause = 5;
     co_await CoGiveTask(
         {Texts().throwGrenade, grenadeControls}, NoTip, [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
