@@ -70,10 +70,9 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
     const bool facesPlace = facesLeft == isPlaceLeft;
     animation.SetMoveSpeed(facesPlace ? 1.0f : -1.0f);    // -1 shows steps backwards
     animation.SetWalking(true);
-    const bool wasStanding = m_WasStopped;
-    m_WasStopped = false;
-    if (wasStanding)    // so that he doesn't always stop at the same distance from the followed character
+    if (m_WasStopped)    // so that he doesn't always stop at the same distance from the followed character
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
+    m_WasStopped = false;
 }
 
 /// Turns the soldier to the object that he should face. If there is none, he goes on facing the same side.

@@ -15,7 +15,8 @@ using Weapon::WeaponBase;
 namespace {
 constexpr float BurningSeconds = 5;    // from the destruction, which hides the vehicle, until its object is removed
 
-/// Moves the muzzle, where the muzzle flash appears, to the origin of the weapon. The weapon's picture moves with it, but is hidden.
+/// Moves the weapon's muzzle to the weapon's origin, which is at the end of the vehicle's barrel, so that the muzzle flash appears there.
+/// The weapon's picture moves with it, but is hidden.
 void MoveMuzzleToOrigin(WeaponBase& weapon)
 {
     const auto muzzle = weapon.Object().Find("Sprite/Muzzle");

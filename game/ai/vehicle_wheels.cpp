@@ -4,7 +4,8 @@
 #include "game/player/player_camera_controller.h"
 
 namespace Korvane {
-/// Called in each frame. Turns the wheels, faster and faster while the vehicle drives, and slows them down when it stops.
+/// Called in each frame. Turns the wheels, faster and faster while the vehicle drives, and slows them down when it stops. The dust and the
+/// shaking of the camera get stronger with their speed.
 void VehicleWheels::Roll(bool isDriving, bool backwards)
 {
     const float acceleration = m_WheelRotateSpeed, braking = -2 * m_WheelRotateSpeed;

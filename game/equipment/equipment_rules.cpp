@@ -124,7 +124,7 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType)
     using enum EquipmentSelectMode;
     switch (slot) {
     case Armor: return WithNone(SoldOfKind(ItemKind::Armor));
-    case Med: return SoldOfKind(ItemKind::Med);
+    case Med: return SoldOfKind(ItemKind::Med);    // this slot can't stay empty
     case Grenade:
         if (perkType == PerkType::FieldMedic)
             return {Equipment::None, Equipment::Grenade_NanoHealingGrenade};

@@ -47,7 +47,8 @@ void MedicBag::OnEnable()
         Start(CoHealing());
 }
 
-/// Heals all players near the bag every few seconds, and repairs their armor. `m_OverHealShare` allows more than the maximum health.
+/// Heals all players near the bag every few seconds, and repairs their armor. `m_OverHealShare` is how far their health may
+/// exceed its maximum.
 Routine MedicBag::CoHealing()
 {
     while (true) {

@@ -29,7 +29,7 @@ void ExplosiveObstacle::OnCreate()
     Receive("ExplodeVFX", &ExplosiveObstacle::ExplodeVFX, From::Master);
 }
 
-/// Runs on the master: damages the targets nearby (`m_HitMask`), and shows the explosion on all machines.
+/// Runs on the master: damages everything nearby on the layers of `m_HitMask`, and shows the explosion on all machines.
 void ExplosiveObstacle::OnDead(int attackerViewID)
 {
     const Weapon::Blast blast{.AttackerViewID = attackerViewID, .Damage = Damage, .Radius = ExplosionRadius(), .HitMask = m_HitMask};

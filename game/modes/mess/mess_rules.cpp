@@ -29,8 +29,8 @@ constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
 
-constexpr float SupportDelay = 2.5f;    // seconds before and after each attack plane or salvo of missiles
-constexpr Vec2 PlaneOffset{-20, 9};     // from the player to where an attack plane appears
+constexpr float PauseBeforeAndAfter = 2.5f;    // seconds before and after each attack plane or salvo of missiles
+constexpr Vec2 PlaneOffset{-20, 9};            // from the player to where an attack plane appears
 constexpr int MissilesPerSalvo = 5;
 constexpr float MissileInterval = 0.25f;    // seconds
 constexpr float MissileHeight = 30;         // units above the player
@@ -176,9 +176,9 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
-        co_await Seconds(SupportDelay);
+        co_await Seconds(PauseBeforeAndAfter);
         NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneOffset);
-        co_await Seconds(SupportDelay);    // the delay passes twice between two planes
+        co_await Seconds(PauseBeforeAndAfter);
     }
 }
 
@@ -186,7 +186,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {
-        co_await Seconds(SupportDelay);
+        co_await Seconds(PauseBeforeAndAfter);
         for (int i = 0; i < MissilesPerSalvo; ++i) {
             const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
             const int missilesFromMiddle = i - MissilesPerSalvo / 2;    // negative on the left
@@ -195,7 +195,7 @@ Routine TotallyRandomMess::CoSpawnRainingRockets()
             missile.Get<Weapon::GuidedMissile>()->m_Destination = playerPosition + targetOffset;
             co_await Seconds(MissileInterval);
         }
-        co_await Seconds(SupportDelay);    // the delay passes twice between two salvos
+        co_await Seconds(PauseBeforeAndAfter);
     }
 }
 }

@@ -120,7 +120,7 @@ void RescueMission::HandleTriggers()
     // These two zones open later.
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
-    // The master calls these functions when the first player enters the zone.
+    // The master calls these functions when the first player enters the zone. Functions without `Send` only run there.
     m_Zones->AddZone(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
     m_Zones->AddZone(*m_PilotFollowTrigger, [this] { Send("HandlePilotFollowTrigger", To::All); });
     for (const auto& zone : m_NextPhaseTriggers)
@@ -200,8 +200,9 @@ Routine RescueMission::CoEscape()
         member->Teleport(hiddenCabin.Position());
     }
     auto& cameraTarget = m_ExtractionOsprey->Object().Child("Camera");
-    Passenger::GetIn(hiddenCabin, cameraTarget);     // the player waits there, while the camera follows the aircraft
-    m_ExtractionOsprey->Object().SetActive(true);    // if this player joined late, it may not have landed here yet
+    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the aircraft
+    // If this player joined late, the aircraft may not have landed here yet.
+    m_ExtractionOsprey->Object().SetActive(true);
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);

@@ -96,9 +96,10 @@ Routine RescueMission::CoStartReinforcementTimer()
 {
     const auto& texts = LanguageManager::Data().game;
     m_ReinforcementTime = SecondsForThisDifficulty(m_Design.ReinforcementTimes);
-    int& secondsLeft = m_CurrentReinforcementTimer;    // a member, because the final assault changes the running countdown
     while (!m_EscapeAvailable) {
-        for (secondsLeft = m_ReinforcementTime; secondsLeft > 0; --secondsLeft) {
+        // The beginning of the final assault sets `m_CurrentReinforcementTimer` to a new value during the countdown.
+        for (m_CurrentReinforcementTimer = m_ReinforcementTime; m_CurrentReinforcementTimer > 0; --m_CurrentReinforcementTimer) {
+            const int secondsLeft = m_CurrentReinforcementTimer;
             m_ReinforcementTimerText->SetText(FormatText("{0}: {1}{2}", texts.reinforcement, secondsLeft, texts.secondsShort));
             co_await Seconds(1);
         }

@@ -171,7 +171,7 @@ void Stronghold::ShowWarningMessage(Warning warning)
         return;
     if (warning == Warning::BaseBreached)
         AudioManager::PlaySoundOneShot(Sound("WarningSound"));
-    Stop(m_CoShowWarningMessage);
+    m_CoShowWarningMessage.Stop();
     m_CoShowWarningMessage = Start(CoShowWarningMessage(TextOf(warning)));
 }
 

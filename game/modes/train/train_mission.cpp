@@ -91,7 +91,7 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
-    // The master calls these functions when the first player enters the zone.
+    // The master calls these functions when the first player enters the zone. Functions without `Send` only run there.
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
         m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });

@@ -21,7 +21,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float DoorSeconds = 5;    // from the warning at a door until an enemy comes out
+constexpr float PauseSeconds = 2;    // between two lessons
+constexpr float DoorSeconds = 5;     // from the warning at a door until an enemy comes out
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
 constexpr int LastFightGrenadeChance = 3;    // percent
@@ -162,7 +163,7 @@ Routine Tutorial::CoTeach()
     co_await CoTeachReloading();
     co_await CoTeachGrenades();
     co_await CoTeachHealing();
-    co_await Seconds(2);
+    co_await Seconds(PauseSeconds);
     co_await CoFightLastCombat();
     RecordCompletion();
     GameClear();
@@ -203,7 +204,7 @@ Routine Tutorial::CoTeachShooting()
         co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, [this] { return HasFired(); }, NoDelayAfterTask);
     co_await Until([this] { return m_EnemyKilled >= 2; });
     RestoreHealthAndAmmo();
-    co_await Seconds(2);
+    co_await Seconds(PauseSeconds);
 }
 
 /// Whether the player has fired: an enemy is dead, or the magazine isn't full.
@@ -223,7 +224,7 @@ Routine Tutorial::CoTeachWeapons()
     m_WeaponArrow->SetActive(true);
     co_await CoGiveTask({Texts().tryPickupWeapon}, NoTip, hasPickedUpWeapon, NoDelayAfterTask);
     m_WeaponArrow->SetActive(false);
-    co_await Seconds(2);
+    co_await Seconds(PauseSeconds);
     co_await CoTeachSwappingWeapons();
 }
 
