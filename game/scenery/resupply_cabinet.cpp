@@ -57,9 +57,7 @@ void ResupplyCabinet::Resupply()
     auto& player = *PlayerController::Instance();
     if (player.Health().Dead())
         return;
-    // The same sounds as if the player had picked up an item of each kind.
-    for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
-        AudioManager::PlaySoundOneShot(Sound(sound));
+    PlayResupplySounds();
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
     player.Armor()->Repair(player.ViewId(), player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
@@ -67,26 +65,43 @@ void ResupplyCabinet::Resupply()
             weapon->RefillReserve();
     }
     RefillSupplies();
-    InGameUIManager::Instance().Effects().ShowHealImpact();
-    InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
+    ShowResupplyEffects();
     m_CurrentRechargeTime = GameModeBase::Instance()->ResupplyCabinetReuseTime();
     m_CanUse = false;
 }
 
-/// Gives the player as many grenades and healing items as the player can carry. A player who has chosen no grenades gets frag grenades; a
-/// player who has chosen no healing items gets none.
+void ResupplyCabinet::PlayResupplySounds()
+{
+    for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
+        AudioManager::PlaySoundOneShot(Sound(sound));
+}
+
+void ResupplyCabinet::ShowResupplyEffects()
+{
+    auto& effects = InGameUIManager::Instance().Effects();
+    effects.ShowHealImpact();
+    effects.ShowArmorRepairImpact();
+}
+
+Equipment ResupplyCabinet::GetGrenade(const PlayerController& player)
+{
+    const Equipment chosen = player.m_Kit.Loadout.Grenade;
+    return chosen == Equipment::None ? Equipment::Grenade_Frag : chosen;
+}
+
+/// Gives the player as many grenades and healing items as the player can carry. A player who has chosen no healing items gets
+/// none.
 void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();
     auto& supplies = player.Supplies();
-    const auto& loadout = player.m_Kit.Loadout;
     supplies.DropAll();    // so that the full number of each can be added
-    const Equipment grenade = loadout.Grenade == Equipment::None ? Equipment::Grenade_Frag : loadout.Grenade;
     for (int i = 0; i < supplies.m_MaxGrenades; ++i)
-        supplies.AddGrenade(grenade);
-    if (loadout.Med == Equipment::None)
+        supplies.AddGrenade(GetGrenade(player));
+    const Equipment healItem = player.m_Kit.Loadout.Med;
+    if (healItem == Equipment::None)
         return;
     for (int i = 0; i < supplies.m_MaxHealItems; ++i)
-        supplies.AddHealItem(loadout.Med);
+        supplies.AddHealItem(healItem);
 }
 }

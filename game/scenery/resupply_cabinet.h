@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "game/kinds/equipment.h"
 
 class WorldLabel;
 
 namespace Korvane {
+class PlayerController;
+
 /// Heals and resupplies the local player when the player comes near. Then it has to recharge.
 class ResupplyCabinet : public Component {
 public:
@@ -16,6 +19,13 @@ public:
     /// Returns the seconds until the cabinet can be used again.
     float RechargeSeconds() const { return m_CanUse ? 0 : m_CurrentRechargeTime; }
     void Resupply();
+
+    // The shooting range uses these steps, too.
+    /// Plays the same sounds as if the player had picked up an item of each kind.
+    static void PlayResupplySounds();
+    static void ShowResupplyEffects();
+    /// Returns the grenade that the player has chosen. A player who has chosen none gets frag grenades.
+    static Equipment GetGrenade(const PlayerController& player);
 
 private:
     void OnFrame() override;

@@ -7,7 +7,6 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/physics/layers.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/display_effects.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -25,6 +24,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
+#include "game/scenery/resupply_cabinet.h"
 
 #include <limits>
 
@@ -284,11 +284,10 @@ void ShootingRange::ClearDamageHistory()
     m_DamageHistoryTexts.clear();
 }
 
-/// Refills the ammo and the grenades. Heals nothing, but plays the same sounds and effects as a `ResupplyCabinet`, which does.
+/// Refills the ammo and the grenades, with the sounds and effects of a `ResupplyCabinet`.
 void ShootingRange::ResupplyAmmo()
 {
-    for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
-        AudioManager::PlaySoundOneShot(Sound(sound));
+    ResupplyCabinet::PlayResupplySounds();
     auto& player = *PlayerController::Instance();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
@@ -296,13 +295,9 @@ void ShootingRange::ResupplyAmmo()
     }
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
-    const Equipment chosen = player.m_Kit.Loadout.Grenade;
-    // Players who have chosen no grenades get frag grenades.
-    const Equipment grenade = chosen == Equipment::None ? Equipment::Grenade_Frag : chosen;
-    while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
-        player.Supplies().AddGrenade(grenade);
-    auto& display = InGameUIManager::Instance();
-    display.Effects().ShowHealImpact();
-    display.Effects().ShowArmorRepairImpact();
+    auto& supplies = player.Supplies();
+    while (static_cast<int>(supplies.Grenades().size()) < supplies.m_MaxGrenades)
+        supplies.AddGrenade(ResupplyCabinet::GetGrenade(player));
+    ResupplyCabinet::ShowResupplyEffects();
 }
 }

@@ -59,7 +59,7 @@ const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
 /// Adapts health or armor to the difficulty twice, because the difficulty matters more in the building than in the street.
 float ToughnessInBuilding(float basicValue) { return Scaled::Toughness(Scaled::Toughness(basicValue)); }
 
-/// Returns the spawn data of an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
+/// Returns the spawn data of an enemy without a hat, a backpack and weapon gadgets. The caller sets health and armor.
 UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

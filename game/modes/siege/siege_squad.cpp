@@ -17,7 +17,7 @@ struct AllyDesign {
     std::string GameTexts::* Name;
     Equipment Weapon;
     std::vector<Equipment> WeaponGadgets;
-    float PositionOffset;    // distance to the right of the master's player that the soldier keeps while walking, in units
+    float PositionOffset;    // where the soldier walks: units to the right of the master's player; negative: to the left
     float AttackDistance;    // units
     Vec2 ArrivalOffset;      // from the master's player, right after all have gone through a door
 };

@@ -92,7 +92,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // the players must go back to the left now, so enemy reinforcements come from there
+    m_EscapeAvailable = true;    // from now on, the way leads back to the left, where the enemy reinforcements then come from
     AnnounceObjective({.Notice = &GameTexts::SabotageObjectiveText2, .Objective = ObjectiveTextType::Sabotage2});
     Start(CoLand());
 }

@@ -38,17 +38,20 @@ Routine TrainMission::CoSpawnEnemies(Side side)
     const float interval = Scaled::RespawnTime(isAhead ? SpawnIntervalAhead : SpawnIntervalBehind);
     int enemiesSinceMicroBoss = 0;
     while (EnemiesComeFrom(side)) {
+        // Enemies from behind are always those of the final phase.
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
         const bool canSpawnGroup = std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies;
         const auto positions = canSpawnGroup ? GetSpawnPositions(side) : std::vector<Vec2>();
         for (const Vec2 position : positions) {
             const bool isMicroBossDue = HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss;
-            if (isMicroBossDue)
+            if (isMicroBossDue) {
                 SpawnMicroBoss(position);
-            else
+                enemiesSinceMicroBoss = 0;
+            } else {
                 SpawnEnemy(position, phase);
-            enemiesSinceMicroBoss = isMicroBossDue ? 0 : enemiesSinceMicroBoss + 1;
+                ++enemiesSinceMicroBoss;
+            }
             co_await NextFrame();    // so that the enemies aren't all created in the same frame
         }
         co_await Seconds(interval);
