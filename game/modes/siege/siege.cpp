@@ -25,7 +25,7 @@ const SiegeDesign Design{
 };
 
 struct WeaponTier {
-    int MaxFloorLevel;                 // last floor on which enemies have these weapons, counted from 0; 99: no limit
+    int LastFloor;                     // last floor on which enemies have these weapons, counted from 0; 99: no limit
     std::vector<Equipment> Weapons;    // each enemy gets one of these at random
 };
 const WeaponTier WeaponTiers[] = {
@@ -43,16 +43,15 @@ const WeaponTier WeaponTiers[] = {
 
 constexpr float MoveSpeed = 0.3f;
 constexpr float BaseHealth = 100;
-constexpr float ToughnessPerLevel = 2.5f;         // health and armor that enemies gain with each floor
+constexpr float ToughnessPerFloor = 2.5f;         // health and armor that enemies gain with each floor
 constexpr float StreetToughness = 100;            // health and armor of the gunners in the street
 constexpr float StreetAttackDistance = 15;        // units
 constexpr float BossToughnessPerPlayer = 4000;    // health and armor
 
-/// Returns the weapons of the first tier that still includes this floor level. The last tier has no limit, so there always is one.
-const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
+/// Returns the weapons of the first tier that still includes this floor, counted from 0. The last tier includes all floors.
+const std::vector<Equipment>& WeaponsOfFloor(int floor)
 {
-    const auto tier =
-        std::ranges::find_if(WeaponTiers, [floorLevel](const auto& candidate) { return floorLevel <= candidate.MaxFloorLevel; });
+    const auto tier = std::ranges::find_if(WeaponTiers, [floor](const auto& candidate) { return floor <= candidate.LastFloor; });
     return tier->Weapons;
 }
 
@@ -86,11 +85,11 @@ void Siege::SpawnStreetEnemies()
 /// can walk.
 HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 {
-    const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());
-    const auto weapon = Random::Pick(WeaponsOfLevel(CurrentFloorLevel()));
+    const float floorBonus = ToughnessPerFloor * static_cast<float>(CurrentFloorLevel());
+    const auto weapon = Random::Pick(WeaponsOfFloor(CurrentFloorLevel()));
     auto unit = DescribeEnemy(point.Object().Position(), weapon);
-    unit.Health = ToughnessInBuilding(BaseHealth + levelBonus);
-    unit.Armor = ToughnessInBuilding(levelBonus);
+    unit.Health = ToughnessInBuilding(BaseHealth + floorBonus);
+    unit.Armor = ToughnessInBuilding(floorBonus);
     const bool isStationary = point.UnitType() != UnitType::DefaultUnit;
     if (isStationary)
         return Units::SpawnGunner(unit);

@@ -74,7 +74,7 @@ void SiegeMission::UseDoor(int index)
     PrepareSectionBehind(door);
 }
 
-/// Spawns the enemies and the loot behind a door, unless the players have been there before. Stairs also begin the next level.
+/// Spawns the enemies and the loot behind a door, unless the players have been there before. Stairs also begin the next floor.
 void SiegeMission::PrepareSectionBehind(const Interaction::MapTransition& door)
 {
     switch (door.m_TransitionType) {
@@ -136,7 +136,7 @@ void SiegeMission::SyncEnterBuilding()
 
 void SiegeMission::SyncStairUp()
 {
-    BeginNextLevel();
+    BeginNextFloor();
     InGameDecalManager::Instance().RemoveAllDecal();
     UpdateDecorations();
 }
@@ -144,7 +144,7 @@ void SiegeMission::SyncStairUp()
 /// Called on all machines when the players reach the roof, which has its own camera limits, background and sound.
 void SiegeMission::SyncEnterRooftop()
 {
-    BeginNextLevel();
+    BeginNextFloor();
     auto& camera = PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
@@ -158,27 +158,27 @@ void SiegeMission::SyncEnterRooftop()
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 
-/// Counts the new level, and resets what belonged to the previous one.
-void SiegeMission::BeginNextLevel()
+/// Counts the new floor (or the roof), and resets what belonged to the previous one.
+void SiegeMission::BeginNextFloor()
 {
     TakeBackSentryGun();
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
     for (const auto& door : m_Transitions)
-        SetDoorOpen(*door, false);    // no room of the new level has been visited yet
+        SetDoorOpen(*door, false);    // no room of the new floor has been visited yet
 }
 
-/// Alternates between two sets of decorations, so that a floor or room that is used again looks different on the next level.
+/// Switches between two sets of decorations on each new floor, so that rooms that are used again look different.
 void SiegeMission::UpdateDecorations() const
 {
-    const bool isLevelEven = m_CurrentFloorLevel % 2 == 0;
+    const bool isFloorEven = m_CurrentFloorLevel % 2 == 0;
     for (const auto& root : World::Get().Roots()) {
-        const auto decorationsOfEvenLevels = root->Find("look_1");
-        const auto decorationsOfOddLevels = root->Find("look_2");
-        if (!decorationsOfEvenLevels || !decorationsOfOddLevels)
+        const auto decorationsOfEvenFloors = root->Find("look_1");
+        const auto decorationsOfOddFloors = root->Find("look_2");
+        if (!decorationsOfEvenFloors || !decorationsOfOddFloors)
             continue;
-        decorationsOfEvenLevels->SetActive(isLevelEven);
-        decorationsOfOddLevels->SetActive(!isLevelEven);
+        decorationsOfEvenFloors->SetActive(isFloorEven);
+        decorationsOfOddFloors->SetActive(!isFloorEven);
     }
 }
 }

@@ -16,9 +16,9 @@
 
 namespace Korvane {
 namespace {
-constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
-constexpr float MaxWeaponRange = 15;                           // units; for the players' weapons
-constexpr float ApproachSeconds = 5.25f;                       // how long the van drives until the players get out
+constexpr int FloorsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr float MaxWeaponRange = 15;                      // units; for the players' weapons
+constexpr float ApproachSeconds = 5.25f;                  // how long the van drives until the players get out
 }
 
 void SiegeMission::OnAwake()
@@ -90,7 +90,7 @@ Routine SiegeMission::CoStartGame()
     co_await CoHandleAllyRespawn();
 }
 
-int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
+int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorsToClear); }
 
 /// On the master: returns the entrance, then the nearest enemy, and the stairs once the floor is cleared. Returns null if the remaining
 /// enemies are in rooms that the master's player hasn't opened yet.

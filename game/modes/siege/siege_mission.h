@@ -117,7 +117,7 @@ private:
     void SyncEnterBuilding();
     void SyncStairUp();
     void SyncEnterRooftop();
-    void BeginNextLevel();
+    void BeginNextFloor();
     void UpdateDecorations() const;
 
     // siege_loot.cpp: the loot

@@ -24,7 +24,7 @@ const SiegeDesign Design{
 
 constexpr float MoveSpeed = 0.35f;
 constexpr float BaseHealth = 200;
-constexpr float HealthPerLevel = 5;    // health that zombies gain with each floor
+constexpr float HealthPerFloor = 5;    // health that zombies gain with each floor
 constexpr float EnhancedHealthFactor = 1.5f;
 constexpr float EnhancedScale = 1.15f, BossScale = 2;    // size factors
 constexpr float Damage = 50, BossDamage = 200;
@@ -45,7 +45,7 @@ SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
-    float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
+    float health = Scaled::Toughness(BaseHealth + HealthPerFloor * static_cast<float>(CurrentFloorLevel()));
     const bool isStronger = point.UnitType() != UnitType::DefaultUnit;
     if (isStronger) {
         health *= EnhancedHealthFactor;
