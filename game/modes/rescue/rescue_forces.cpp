@@ -91,17 +91,17 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        const bool comeFromBothSides = !m_EscapeHeloComing;
+        const bool alsoFromBehind = !m_EscapeHeloComing;
         const Vec2 foremostPlayer = GetForemostPlayerPosition();
         const Vec2 rearmostPlayer = GetRearmostPlayerPosition();
         const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
         if (canSpawnMore) {
             SpawnEnemy(foremostPlayer + NearOffset);
-            SpawnEnemy(comeFromBothSides ? rearmostPlayer - NearOffset : foremostPlayer + FarOffset);
+            SpawnEnemy(alsoFromBehind ? rearmostPlayer - NearOffset : foremostPlayer + FarOffset);
         }
         const bool isSpecialEnemyDue = cycle % cyclesPerSpecialEnemy == 0;
         if (isSpecialEnemyDue)    // even if there are too many ordinary enemies
-            SpawnSpecialEnemy(comeFromBothSides ? rearmostPlayer - SpecialEnemyOffset : foremostPlayer + SpecialEnemyOffset);
+            SpawnSpecialEnemy(alsoFromBehind ? rearmostPlayer - SpecialEnemyOffset : foremostPlayer + SpecialEnemyOffset);
         co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }
 }

@@ -31,8 +31,8 @@ constexpr float GuardRespawnInterval = 5;               // seconds between two a
 
 // The enemy reinforcements, which come after the alarm.
 constexpr float FirstWaveDelay = 15, WaveInterval = 3;    // seconds
-constexpr int WavesPerStrength = 10;                      // after so many waves, the next ones are larger and tougher
-constexpr int MaxStrengthIncreases = 2;
+constexpr int WavesPerIncrease = 10;                      // after so many waves, the next ones are larger and tougher
+constexpr int MaxIncreases = 2;
 constexpr float HealthStep = 25;                  // added to the health of new reinforcements with each increase
 constexpr float MinReinforcementDistance = 20;    // units from the foremost player
 constexpr float ReinforcementSpeed = 0.3f;
@@ -208,7 +208,7 @@ void StealthMission::OnLoud()
         Start(CoSpawnEnemies());
 }
 
-/// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxStrengthIncreases` times.
+/// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxIncreases` times.
 Routine StealthMission::CoSpawnEnemies()
 {
     m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
@@ -218,7 +218,7 @@ Routine StealthMission::CoSpawnEnemies()
     for (int wave = 1; !IsCleared(); ++wave) {
         SpawnEnemies();
         co_await Seconds(WaveInterval);
-        const bool getsStronger = wave % WavesPerStrength == 0 && wave / WavesPerStrength <= MaxStrengthIncreases;
+        const bool getsStronger = wave % WavesPerIncrease == 0 && wave / WavesPerIncrease <= MaxIncreases;
         if (getsStronger) {
             ++m_ActiveSpawnerCount;    // one more enemy in each wave
             m_LoudEnemyHealth += HealthStep;
