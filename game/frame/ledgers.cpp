@@ -12,7 +12,7 @@ void AccountBook::Add(std::vector<Transaction>& rows, TransactionType cause, int
     AccountBookManager::Instance().Save();
 }
 
-int AccountBook::AddLimited(int money, int change)
+int AddWithoutOverflow(int money, int change)
 {
     constexpr int Max = std::numeric_limits<int>::max();
     return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Max, Max));
@@ -39,10 +39,10 @@ AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t
         const bool hasGold = gold != goldRows.rend();
         const bool isGoldNext = hasGold && (!hasCash || isNewer(*gold, *cash));
         if (isGoldNext) {
-            total.Gold = AddLimited(total.Gold, priceOf(*gold));
+            total.Gold = AddWithoutOverflow(total.Gold, priceOf(*gold));
             ++gold;
         } else if (hasCash) {
-            total.Cash = AddLimited(total.Cash, priceOf(*cash));
+            total.Cash = AddWithoutOverflow(total.Cash, priceOf(*cash));
             ++cash;
         }
     }

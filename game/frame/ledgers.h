@@ -26,6 +26,9 @@ struct Transaction {
         FieldTable(Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a}, Field{"b", &Transaction::b});
 };
 
+/// Returns `money + change`, or the nearest possible value if the sum would overflow.
+int AddWithoutOverflow(int money, int change);
+
 /// All changes of the player's money, except daily rewards. Rows are never removed.
 struct AccountBook {
     std::vector<Transaction> c;    // changes of the cash, oldest first
@@ -34,9 +37,6 @@ struct AccountBook {
 
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }
     void CreateGoldTransaction(TransactionType cause, int amount, int balance) { Add(g, cause, amount, balance); }
-
-    /// Returns `money + change`, or the nearest possible value if the sum would overflow.
-    static int AddLimited(int money, int change);
 
     struct Payment {
         int Cash = 0, Gold = 0;

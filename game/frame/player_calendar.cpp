@@ -131,7 +131,7 @@ void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();
     int& money = reward.RewardType == DailyRewardType::Gold ? gold : cash;
-    money = AccountBook::AddLimited(money, reward.Amount);
+    money = AddWithoutOverflow(money, reward.Amount);
     receivedTodayReward = true;
     PlayerDataManager::Instance().Save();
 }
@@ -151,7 +151,7 @@ void PlayerData::UpdateDailyReward()
     if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;
+        return;    // the next call gives the first reward
     }
     const bool isNextDay = endOfDay && now >= *endOfDay;
     if (isNextDay) {

@@ -45,13 +45,13 @@ bool IsValidAmount(int amount, const char* operation)
 
 void PlayerData::ChangeCash(TransactionType cause, int change)
 {
-    cash = AccountBook::AddLimited(cash, change);
+    cash = AddWithoutOverflow(cash, change);
     AccountBookManager::AccountBook().CreateCashTransaction(cause, change, cash);
 }
 
 void PlayerData::ChangeGold(TransactionType cause, int change)
 {
-    gold = AccountBook::AddLimited(gold, change);
+    gold = AddWithoutOverflow(gold, change);
     AccountBookManager::AccountBook().CreateGoldTransaction(cause, change, gold);
 }
 
@@ -67,7 +67,7 @@ bool PlayerData::SpendCash(TransactionType cause, int amount)
 {
     if (!IsValidAmount(amount, "SpendCash"))
         return false;
-    spentCash = AccountBook::AddLimited(spentCash, amount);
+    spentCash = AddWithoutOverflow(spentCash, amount);
     ChangeCash(cause, -amount);
     return true;
 }
@@ -76,7 +76,7 @@ bool PlayerData::RefundSpentCash(TransactionType cause, int amount)
 {
     if (!IsValidAmount(amount, "RefundSpentCash"))
         return false;
-    spentCash = AccountBook::AddLimited(spentCash, -amount);
+    spentCash = AddWithoutOverflow(spentCash, -amount);
     ChangeCash(cause, amount);
     return true;
 }
@@ -93,7 +93,7 @@ bool PlayerData::SpendGold(TransactionType cause, int amount)
 {
     if (!IsValidAmount(amount, "SpendGold"))
         return false;
-    spentGold = AccountBook::AddLimited(spentGold, amount);
+    spentGold = AddWithoutOverflow(spentGold, amount);
     ChangeGold(cause, -amount);
     return true;
 }
@@ -102,7 +102,7 @@ bool PlayerData::RefundSpentGold(TransactionType cause, int amount)
 {
     if (!IsValidAmount(amount, "RefundSpentGold"))
         return false;
-    spentGold = AccountBook::AddLimited(spentGold, -amount);
+    spentGold = AddWithoutOverflow(spentGold, -amount);
     ChangeGold(cause, amount);
     return true;
 }
@@ -128,8 +128,8 @@ void PlayerData::GiveAbility(AbilityType type, int paidCash, int paidGold)
     if (abilities.empty())
         abilitiesCash = abilitiesGold = 0;    // an old version of the game may have left the price of used abilities
     abilities.push_back(type);
-    abilitiesCash = AccountBook::AddLimited(abilitiesCash, paidCash);
-    abilitiesGold = AccountBook::AddLimited(abilitiesGold, paidGold);
+    abilitiesCash = AddWithoutOverflow(abilitiesCash, paidCash);
+    abilitiesGold = AddWithoutOverflow(abilitiesGold, paidGold);
 }
 
 std::vector<AbilityType> PlayerData::TakeAbilities()
@@ -144,8 +144,8 @@ std::vector<AbilityType> PlayerData::TakeAbilities()
 void PlayerData::RefundAbilities()
 {
     AccountBook::Payment price{abilitiesCash, abilitiesGold};
-    // An older version of the game may not have stored the price. Then the account book tells it, since it lists one purchase for each
-    // ability.
+    // An older version of the game may not have stored the price. Then it is added up from the account book, which lists the purchase of
+    // each ability.
     const bool isPriceMissing = price.Cash == 0 && price.Gold == 0;
     if (isPriceMissing)
         price = AccountBookManager::AccountBook().PriceOfNewest(TransactionType::PurchaseAbility, abilities.size());
