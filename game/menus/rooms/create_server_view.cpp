@@ -178,20 +178,22 @@ void CreateServerView::CreateRoom() const
 {
     auto& client = RoomClient::Main();
     RoomRules rules;
-    m_MatchChoice->WriteTo(rules);
+    m_MatchChoice->WriteTo(rules);    // sets the number of players, the mode and the difficulty
     rules.IsPrivate = m_PrivateServerToggle->IsOn();
     rules.HostPing = client.Ping();
     rules.HasPingLimit = m_PingLimitToggle->IsOn();
     rules.PingLimit = PingLimits[m_PingLimitDropdown->Index()].Limit;
     rules.HasLevelLimit = m_LevelLimitToggle->IsOn();
-    rules.LevelLimit = rules.HasLevelLimit ? ParseLevel(m_LevelLimitInputField->Value()) : 0;
+    if (rules.HasLevelLimit)    // otherwise, the field can be empty
+        rules.LevelLimit = ParseLevel(m_LevelLimitInputField->Value());
     rules.MessageOfTheDay = m_MOTDInputField->Value();
 
-    MultiplayerManager::ServerName = RoomName();
-    client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
-                                                       .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
-                                                       .Properties = rules.Write(),
-                                                       .LobbyKeys = RoomRules::LobbyKeys()});    // properties that the list of rooms shows
+    const std::string name = RoomName();
+    MultiplayerManager::ServerName = name;
+    client.CreateRoom(name, {.MaxPlayers = rules.MaxPlayers,
+                             .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
+                             .Properties = rules.Write(),
+                             .LobbyKeys = RoomRules::LobbyKeys()});    // properties that the list of rooms shows
 }
 
 void CreateServerView::HandleJoinedRoom()
@@ -213,7 +215,7 @@ void CreateServerView::HandleDisconnected(const std::string& cause)
     const auto message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause);
     const auto returnToList = [this] {
         if (ViewManager::CurrentView() != this)
-            return;
+            return;    // another screen was opened while the message was shown
         AudioManager::PlayCancelSound();
         ViewManager::SwitchTo<ServerListView>();
     };

@@ -4,7 +4,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
-#include "game/online/multiplayer_manager.h"
+#include "game/menus/rooms/room_view.h"
 #include "game/progression/loadout.h"
 
 namespace Korvane {
@@ -34,6 +34,6 @@ void LevelLimit::ActivateQualifiedPerk(int minLevel)
     PrefsData::CachedPerk.Set(perk);    // for the next start of the game
     // Removes a grenade that the new perk can't use, and adds the gear that only this perk has.
     View::Loadout::CorrectPerkGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
-    Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();    // publishes the new perk
+    View::PublishPlayerProperties();    // sends the new perk
 }
 }

@@ -151,8 +151,8 @@ Routine MultiplayerGate::CoHandleCustomAuthentication()
 
 // Authentication with an account of the game itself, which the player registers by email.
 
-/// Checks with the web service that the account that the player has registered by email is valid. Without an account, offers to register.
-/// If all is well, `CoVerifyBlacklisted` opens the list of rooms.
+/// Asks the web service whether the player's account is valid. Without an account, offers to register one. If the account is valid,
+/// `CoVerifyBlacklisted` checks that the player isn't banned, and opens the list of rooms.
 Routine MultiplayerGate::CoHandleMultiplayerRegistration()
 {
     if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && !SocialManager::Authenticated()) {

@@ -13,6 +13,8 @@ void ShowError(std::string message)
     Dialog::Alert(std::move(message));
 }
 
+void PublishPlayerProperties() { Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties(); }
+
 /// If the last battle was interrupted, shows the reason.
 void ShowDisconnectReason()
 {

@@ -9,6 +9,9 @@ namespace Korvane::View {
 /// Shows a message in a dialog, with the sound of an error.
 void ShowError(std::string message);
 
+/// Sends the current properties of the local player to the other players, such as the equipment, the color and whether the player is ready.
+void PublishPlayerProperties();
+
 /// If the last battle was interrupted because its host left or the connection was lost, shows the reason in a dialog, but only once.
 void ShowDisconnectReason();
 

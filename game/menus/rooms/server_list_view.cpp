@@ -66,7 +66,8 @@ std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddres
     return cause == ServerAddress::Incomplete ? Texts().IncompleteAddress : Texts().NoServerThere;
 }
 
-/// Returns the reason why a player can't have this name, or null if the name is allowed.
+/// Returns the reason why a player can't have this name, or null if the name is allowed. The name of the game's maker is reserved for
+/// its staff.
 const std::string* FindNameError(std::string name)
 {
     if (name.empty())
@@ -206,7 +207,7 @@ void ServerListView::HandleConnected()
         SwitchToMainView();
         return;
     }
-    MultiplayerManager::UpdatePlayerCustomProperties();
+    PublishPlayerProperties();
     RefreshServerList();
     m_CoWatchPing = Start(CoWatchPing());
 }
@@ -234,27 +235,33 @@ void ServerListView::HandleDisconnected(const std::string& cause)
 Routine ServerListView::CoWatchPing()
 {
     const auto& client = RoomClient::Main();
-    UpdateConnectedPlayers();
+    ShowPingAndPlayerCount();
     const bool isNewConnection = client.Ping() <= 0;    // the ping is measured in the first seconds
     if (isNewConnection) {
         co_await Until([&] { return client.Ping() > 0; });
-        MultiplayerManager::UpdatePlayerCustomProperties();    // publishes the ping for the other players
+        PublishPlayerProperties();    // sends the ping
         if (client.Ping() >= HighPing)
             ShowError(client.Ping() >= VeryHighPing ? Texts().WarningVeryHighPing : Texts().WarningHighPing);
     }
     for (;;) {
-        UpdateConnectedPlayers();
+        ShowPingAndPlayerCount();
         co_await RealSeconds(PingUpdateInterval);
     }
 }
 
-/// Shows the ping, the number of players online and the region.
+void ServerListView::ShowPingAndPlayerCount() const
+{
+    const int ping = RoomClient::Main().Ping();
+    m_PlayerPingImage->SetPicture(SpriteManager::GetPingIcon(ping));
+    m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", LanguageManager::Data().Multiplayer.Ping, ping));
+    UpdateConnectedPlayers();
+}
+
+/// Shows the number of players online and the region.
 void ServerListView::UpdateConnectedPlayers() const
 {
     const auto& client = RoomClient::Main();
     const auto& texts = LanguageManager::Data().Multiplayer;
-    m_PlayerPingImage->SetPicture(SpriteManager::GetPingIcon(client.Ping()));
-    m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", texts.Ping, client.Ping()));
     const auto players = FormatText(Texts().PlayersOnline, client.PlayersOnline());
     m_ConnectedPlayersText->SetText(FormatText("{0} | {1}: {2}", players, texts.Region, Multiplayer::ToDisplayName(client.Region())));
 }
@@ -281,7 +288,7 @@ void ServerListView::HandleJoinedLobby()
     if (wasReadyInLastRoom) {    // in the next room, the player has to get ready again
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
-        MultiplayerManager::UpdatePlayerCustomProperties();
+        PublishPlayerProperties();
     }
 }
 
@@ -383,7 +390,7 @@ Routine ServerListView::CoJoin(std::string name)
             LevelLimit::ActivateQualifiedPerk(rules.LevelLimit);
         }
     }
-    ConnectToServer(name);    // joins the room
+    JoinIfConnected(name);
 }
 
 Routine ServerListView::CoJoinWithPassword(std::string name)
@@ -393,16 +400,21 @@ Routine ServerListView::CoJoinWithPassword(std::string name)
                                                    .okText = Texts().Join,
                                                    .closeText = LanguageManager::Data().common.Cancel});
     if (password && !password->empty())
-        ConnectToServer(name, *password);    // joins the room
+        JoinIfConnected(name, *password);
     else
         AudioManager::PlayCancelSound();
 }
 
-/// Joins the room with this name, on the server to which the player is connected already.
+/// Joins the room with this name, unless the connection was lost while a dialog was open.
+void ServerListView::JoinIfConnected(const std::string& name, const std::string& password)
+{
+    if (RoomClient::Main().IsConnected())
+        ConnectToServer(name, password);
+}
+
+/// Joins the room with this name. The player must be connected to the server that hosts the room.
 void ServerListView::ConnectToServer(const std::string& name, const std::string& password)
 {
-    if (!RoomClient::Main().IsConnected())
-        return;    // the connection was lost while a dialog was open
     AudioManager::PlayClickSound();
     m_LoadingScreen.Show(FormatText(Texts().Joining, Multiplayer::ToDisplayName(name, Multiplayer::RoomNameWidth)));
     MultiplayerManager::ServerName = name;

@@ -58,7 +58,9 @@ private:
     void UpdateServerItem(ServerRow& row, const RoomInfo& room) const;
     Routine CoJoin(std::string name);
     Routine CoJoinWithPassword(std::string name);
-    void ConnectToServer(const std::string& name, const std::string& password = {});
+    void JoinIfConnected(const std::string& name, const std::string& password = {});
+    void ConnectToServer(const std::string& name, const std::string& password);
+    void ShowPingAndPlayerCount() const;
     void UpdateConnectedPlayers() const;
     Routine CoWatchPing();
     void SwitchToMainView();

@@ -94,7 +94,7 @@ void ServerLobbyView::OnInitialized()
     m_ControlPanel->Initialize(*this);
     m_UserProfilePanel->Initialize();
     m_ColorPicker->Initialize();
-    m_ColorPicker->OnColorChosen().Add(this, MultiplayerManager::UpdatePlayerCustomProperties);    // publishes the color
+    m_ColorPicker->OnColorChosen().Add(this, PublishPlayerProperties);    // sends the color
     for (const auto& slot : m_PlayerSlots) {
         slot->Initialize();
         slot->m_OpenColorPickerButton->OnClick().Add(this, [this, slot] { ToggleColorPicker(*slot); });
@@ -129,7 +129,7 @@ void ServerLobbyView::OnShow()
     const bool wasChangingEquipment = m_KeepConnect;    // the player has stayed in the room meanwhile
     if (wasChangingEquipment) {
         MultiplayerManager::IsChangingEquipment = false;
-        MultiplayerManager::UpdatePlayerCustomProperties();
+        PublishPlayerProperties();
         UpdatePlayButton();
     } else if (MultiplayerManager::IsMultiplayer()) {
         SetUpForRoom();
@@ -164,7 +164,7 @@ void ServerLobbyView::SetUpForRoom()
         PublishPlayerCount();
         BecomeHost();
     } else {
-        MultiplayerManager::UpdatePlayerCustomProperties();
+        PublishPlayerProperties();
         if (const auto host = client.FindPlayer(client.MasterNumber()))
             WarnOfPing(*host, WarningAboutHost);
     }
@@ -332,7 +332,7 @@ void ServerLobbyView::BecomeHost() const
     auto& client = RoomClient::Main();
     client.ChangeRoom({.IsOpen = true, .IsVisible = true, .Properties = {{"Ping", client.Ping()}}});
     MultiplayerManager::ReadyToPlay = true;    // the host starts the match and has no "Ready" button
-    MultiplayerManager::UpdatePlayerCustomProperties();
+    PublishPlayerProperties();
     m_ServerOptionsButton->Object().SetActive(true);
 }
 
@@ -374,7 +374,7 @@ void ServerLobbyView::ToggleReady(const RoomRules& rules) const
         return;
     }
     isReady = !isReady;
-    MultiplayerManager::UpdatePlayerCustomProperties();    // publishes `ReadyToPlay` for the other players
+    PublishPlayerProperties();    // sends `ReadyToPlay`
     AudioManager::PlayClickSound();
     UpdatePlayButton();
 }
@@ -389,7 +389,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     // The length and the spawn speed can be chosen only in single play.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    int playerID = 0;    // another number for each player, by which the match chooses the spawn point
+    int playerID = 0;    // each player gets a different number, which selects the spawn point
     for (const RoomPlayer& player : client.Players()) {
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
@@ -409,7 +409,7 @@ void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
     WarnOfPing(player, WarningAboutGuest);
 }
 
-/// Removes the player's card. Then updates the other cards, since displayed names and colors depend on which players are in the room.
+/// Empties the player's slot. Then updates the other slots, since displayed names and colors depend on which players are in the room.
 void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
 {
     if (const auto slot = FindSlot(player.Number))
