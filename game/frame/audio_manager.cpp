@@ -57,13 +57,13 @@ void AudioManager::StopMusicWithFadeOut()
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float nextVolume = m_MusicVolume;
-    // `SetMusicVolume(0)` sets `m_MusicVolume` to a little more than 0. Only a negative volume sets it to 0, so the last step goes below 0.
+    // `SetMusicVolume` sets `m_MusicVolume` to 0 only for a negative volume, so the last step goes below 0.
     while (m_MusicVolume > 0) {
         nextVolume -= FadeOutVolumeStep;
         SetMusicVolume(nextVolume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);
+    SetMusicVolume(0);    // sets `m_MusicVolume` to `MinVolume`, as when the player turns the music off
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)

@@ -28,7 +28,7 @@ CloudDataManager::Comparison CloudDataManager::Compare(const CloudSave& save)
 {
     if (save.IsDamaged)
         return Comparison::CloudIsDamaged;
-    if (!save.Data)
+    if (!save.Data)    // the account has no cloud save yet
         return Comparison::LocalIsNewer;
     const auto& local = PlayerDataManager::SavedData();
     const auto& cloud = *save.Data;
@@ -149,7 +149,8 @@ Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
     if (hasContent)
         save.Data = StoredText::Decrypt<PlayerData>(*loaded.Content);
     save.IsDamaged = hasContent && !save.Data;
-    save.WasRead = hasContent ? !save.IsDamaged : loaded.WasRead;
+    const bool isEmptySlot = loaded.WasRead && !hasContent;
+    save.WasRead = save.Data.has_value() || isEmptySlot;
     if (save.IsDamaged)
         Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // keeps the save for a repair by hand
 

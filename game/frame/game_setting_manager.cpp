@@ -66,7 +66,7 @@ void GameSettingManager::Save()
     m_OnGameSettingUpdated.Raise();
 }
 
-/// Sets the seconds between two calculations of the physics, according to the chosen quality.
+/// Puts the chosen quality of the physics into effect. The numbers are seconds.
 void GameSettingManager::Apply()
 {
     switch (m_PhysicsQuality) {

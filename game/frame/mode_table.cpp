@@ -18,8 +18,9 @@ using enum LengthChoice;
 using enum AbilityType;
 using enum ModeTrait;
 
-// Abilities that have no effect in a mode. The names say what the mode lacks: an alarm for `DelayedResponse`, weapons that enemies
-// drop for `HeavyResponse`, cover for `TakeCover`, or explosive barrels for `BarrelsOFun`.
+// Each set contains the abilities that have no effect in a mode, and is named after what the mode lacks. Without an alarm,
+// `DelayedResponse` has no effect; without weapons that enemies drop, `HeavyResponse`; without cover, `TakeCover`; without explosive
+// barrels, `BarrelsOFun`.
 constexpr EnumSet<AbilityType> NoAlarm{DelayedResponse};
 constexpr EnumSet<AbilityType> NoAlarmOrDrops{DelayedResponse, HeavyResponse};
 constexpr EnumSet<AbilityType> NoAlarmDropsOrCover{DelayedResponse, HeavyResponse, TakeCover};

@@ -53,7 +53,8 @@ void CustomLayoutControl::MoveTo(Vec2 position)
     const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
     const Vec2 window = Screen::Size();
     position = {KeepInside(window.x, position.x, halfSize.x), KeepInside(window.y, position.y, halfSize.y)};
-    m_OffsetFromDefault += position - Object().Position();    // so that `DefaultPosition` stays the same
+    // `DefaultPosition` subtracts this offset from the current position, so both must change by the same distance.
+    m_OffsetFromDefault += position - Object().Position();
     Object().SetPosition(position);
 }
 

@@ -9,6 +9,7 @@ void DailyRewardView::OnShow()
 {
     const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;    // the calendar counts from 1
     int dayNumber = 0;
+    // The calendar may still contain the days of the last visit. `m_AddDay` removes them before it adds day 1.
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++dayNumber;
         auto state = DayState::Today;
@@ -16,7 +17,7 @@ void DailyRewardView::OnShow()
             state = DayState::Passed;
         else if (dayNumber > today)
             state = DayState::Coming;
-        m_AddDay(dayNumber, reward, state);    // day 1 replaces the days that were shown before
+        m_AddDay(dayNumber, reward, state);
     }
 }
 

@@ -50,7 +50,7 @@ void DifficultyView::OnInitialized()
 
 void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    std::string previousName;    // of the difficulty that unlocks this one; the first is never locked
+    std::string previousName;    // each difficulty is unlocked by a victory at the previous one; the first one is never locked
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const auto& choice = Choices[i];    // the cards have the same order
         const std::string name = LanguageManager::GetDifficultyName(choice.Value);

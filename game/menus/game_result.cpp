@@ -130,18 +130,13 @@ void GameResult::OnStart()
     View::ShowDisconnectReason();    // does nothing unless the match was interrupted
     m_Result = *GlobalData::GameResultData;
     GlobalData::GameResultData.reset();    // each result is shown only once
-    Prepare();
+    HideResult();
+    ShowSoldier();
+    ConnectButtons();
     Start(CoShowResult());
 }
 
 void GameResult::OnFrame() { Time::SetScale(m_FastButton->IsPressed() ? FastTimeScale : 1); }
-
-void GameResult::Prepare()
-{
-    HideResult();
-    ShowSoldier();
-    ConnectButtons();
-}
 
 /// Hides what `CoShowResult` shows later, step by step.
 void GameResult::HideResult() const

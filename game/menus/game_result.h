@@ -44,7 +44,6 @@ private:
     void OnStart() override;
     void OnFrame() override;
 
-    void Prepare();
     void HideResult() const;
     void ShowSoldier() const;
     void ConnectButtons();

@@ -16,7 +16,7 @@
 namespace Korvane::View {
 void GameResultAbilityView::OnStart()
 {
-    m_PlayButton->OnClick().Add(this, Replay);
+    m_PlayButton->OnClick().Add(this, Replay);    // starts the same match again
     m_ExitButton->OnClick().Add(this, [this] { Start(CoCheckBoughtAbilityAndExit()); });
     m_AbilityShop->OnBought().Add(this, [this] {
         if (m_AbilityShop->AreAllAbilitiesBought())

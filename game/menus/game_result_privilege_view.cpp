@@ -35,6 +35,7 @@ void GameResultPrivilegeView::UpdateTexts()
 {
     const auto& texts = LanguageManager::Data();
     const PerkType perk = *GlobalData::ActivePerk;
+    // A perk gets its privilege, an additional ability, only in the highest tier.
     m_PrivilegeTitleText->SetText(FormatText("{0} <color=#56FFCF>{1} {2}</color>\n{3}", LanguageManager::GetPerkName(perk), texts.Tier.Tier,
                                              GameSettings::MaxTierLevel, texts.Privilege.PrivilegedSkillObtained));
     m_PrivilegeSkillNameText->SetText(

@@ -30,7 +30,7 @@ void InGamePauseView::OnInitialized()
     m_AdminButton->Object().SetActive(isHost);
     m_BackToLobbyButton->Object().SetActive(isHost);
     openOnClick(m_AdminButton, m_AdminView);
-    m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);
+    m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);    // ends the match; then all players return to the lobby
 }
 
 void InGamePauseView::OnLanguageChanged(const LanguageScheme&) { m_Jukebox->UpdateTexts(); }

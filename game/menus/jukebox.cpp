@@ -35,7 +35,7 @@ const Album Albums[] = {
 };
 }
 
-/// Returns all pieces that the jukebox can play. They are numbered within their album: "Pilot Rescue #1", "Pilot Rescue #2".
+/// Returns all records that the jukebox can play. They are numbered within their album: "Pilot Rescue #1", "Pilot Rescue #2".
 const std::vector<JukeboxRecord>& Jukebox::Records()
 {
     static const auto records = [] {
@@ -62,7 +62,7 @@ void Jukebox::OnStart()
     SetCurrentRecord();
 }
 
-/// Shows the piece that is playing. Changes nothing if the music isn't one of `Records`.
+/// Shows the name of the record that is playing. Changes nothing if the music isn't one of `Records`.
 void Jukebox::SetCurrentRecord()
 {
     const auto& music = AudioManager::Instance().MusicChannel().Clip();
@@ -80,7 +80,7 @@ void Jukebox::UpdateTexts() const
     m_MusicNameText->SetText(Records()[static_cast<size_t>(m_CurrentRecordIndex)].Name);
 }
 
-/// Plays the next piece (`offset` 1) or the previous one (-1). The last piece is followed by the first.
+/// Plays the next record (`offset` 1) or the previous one (-1). The last record is followed by the first.
 void Jukebox::PlayNeighbor(int offset)
 {
     const int count = static_cast<int>(Records().size());

@@ -16,7 +16,7 @@ struct JukeboxRecord {
     Sound Music;
 };
 
-/// Lets the player step through the music of all modes with two arrow buttons, and shows the name of the current piece.
+/// Lets the player step through the music of all modes with two arrow buttons, and shows the name of the current record.
 class Jukebox : public Component {
 public:
     // Set in `content/screens`.
@@ -28,7 +28,7 @@ public:
 
 private:
     void OnStart() override;
-    /// Makes the piece that is playing the current one. Changes nothing if the music isn't one of `Records`.
+    /// Makes the record that is playing the current one. Changes nothing if the music isn't one of `Records`.
     void SetCurrentRecord();
     void PlayNeighbor(int offset);
 

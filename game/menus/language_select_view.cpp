@@ -20,8 +20,8 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // The main menu is already open behind this screen. The back key goes to the main menu itself, not to its popups, which the player
-    // hasn't seen yet.
+    // The main menu is already open behind this screen. The back key does the same as in the main menu: pressed twice, it quits the game.
+    // It doesn't close the popups of the main menu, since the player hasn't seen them yet.
     const auto isOpen = [this] { return IsShown(); };
     const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
     EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);

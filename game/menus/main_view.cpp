@@ -123,7 +123,7 @@ void MainView::OnInitialized()
     m_SeasonalEvents->Initialize();
     PlayerDataManager::Instance().OnSaved().Add(this, [this] {
         if (IsShown())
-            UpdateProfile();
+            ShowProfile();
     });
 
     UpdateCalendar(PlayerDataManager::SavedData());
@@ -146,17 +146,17 @@ void MainView::OnShow()
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();    // an interrupted request would leave it visible
     RefundUnusedAbilities();
-    UpdateProfile();
+    ShowProfile();
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;    // the language of the community page
     const bool hasWebService = !ServiceSettings::Instance().WebApiAddress.empty();
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
     m_DataRecoveryCenterButton->Object().SetActive(hasWebService);
     m_UpdateNotice->CheckAvailability();
-    m_SeasonalEvents->Refresh();
+    m_SeasonalEvents->OfferCollectedGifts();
 }
 
-void MainView::UpdateProfile()
+void MainView::ShowProfile()
 {
     UpdatePreviewCharacter();
     UpdateDailyMissionsButton();

@@ -45,7 +45,7 @@ private:
     /// seconds quits the game.
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    void UpdateProfile();
+    void ShowProfile();
     void UpdatePreviewCharacter();
     void UpdateDailyMissionsButton();
 

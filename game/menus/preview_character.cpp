@@ -73,7 +73,7 @@ Weapon::WeaponBase& PreviewCharacter::CreateWeapon(Equipment item, const std::ar
     auto& weapon = *Create(*weaponTemplate).Get<Weapon::WeaponBase>();
     weapon.Initialize();
     weapon.DisablePhysics();
-    constexpr bool IsPreview = true;
+    constexpr bool IsPreview = true;    // the attachments are only shown: none of them refills the magazine or fires
     for (const auto gadget : gadgets) {
         if (gadget != Equipment::None)
             weapon.SetAttachmentByEquipment(gadget, IsPreview);

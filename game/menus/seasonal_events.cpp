@@ -81,11 +81,11 @@ void SeasonalEvents::CheckEvents()
     SetVisible(m_Sceneries.at(m_Season->Type), true);
     View::TopBarView::ShowSeason(m_Season->Type, m_Season->TopBarColor);
     m_EventHalloweenQuestsButton->Object().SetActive(m_Season->Type == GameEventType::Halloween);
-    Refresh();
+    OfferCollectedGifts();
 }
 
 /// Offers the gifts that the player has collected and not yet opened. Gifts can only be collected at Christmas.
-void SeasonalEvents::Refresh()
+void SeasonalEvents::OfferCollectedGifts()
 {
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);    // may still be open from the last visit to the menu
     const bool isChristmas = m_Season && m_Season->Type == GameEventType::Christmas;

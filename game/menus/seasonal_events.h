@@ -34,7 +34,7 @@ public:
     void Initialize();
     void UpdateTexts();
     /// Called each time the main menu is shown: offers the gifts that the player has collected and not yet opened.
-    void Refresh();
+    void OfferCollectedGifts();
     /// Returns false if the display wasn't visible.
     bool HideEventRewardDisplay();
 

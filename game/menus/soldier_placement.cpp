@@ -41,8 +41,8 @@ void SoldierPlacement::MoveSoldierTo(float x) const
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", isRunning);
         figure->SetBool("Sprinting", isRunning);
-        const float groundSpeed = std::copysign(RunSpeed / m_Soldier->Scale().y, distance);    // the animator ignores the soldier's scale
-        figure->SetGroundSpeed(isRunning ? groundSpeed : 0);
+        const float unscaledSpeed = RunSpeed / m_Soldier->Scale().y;    // the animator expects the speed of a soldier with scale 1
+        figure->SetGroundSpeed(isRunning ? std::copysign(unscaledSpeed, distance) : 0);
     }
 }
 }

@@ -52,8 +52,9 @@ void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    const bool isAcceptedForAccount = CloudDataManager::MayOverwrite();    // true after the profile was compared with the cloud save
-    if (SocialManager::Authenticated() && (owner.empty() || isAcceptedForAccount))
+    // The cloud save may only be overwritten after the profile was chosen for the signed-in account.
+    const bool wasProfileChosen = CloudDataManager::MayOverwrite();
+    if (SocialManager::Authenticated() && (owner.empty() || wasProfileChosen))
         owner = GamesService::Current().UserId();
     profiles.Migrate();
     profiles.UpdateUserHistory();
@@ -125,7 +126,7 @@ Routine StartScene::CoStartUp()
     StartGame();
 }
 
-/// Uses the local profile or the account's cloud save, whichever is newer. In doubtful cases, the player decides when the menu is shown.
+/// Uses the local profile or the account's cloud save, whichever is newer. If they can't be compared, the menu asks the player later.
 Routine StartScene::CoResolveConflicts()
 {
     SetLoadState(LoadState::LoadData);
@@ -172,7 +173,7 @@ void StartScene::StartGame()
     m_LogListener = 0;    // no listener
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::ImmediateFade);
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::ImmediateFade);    // the animation begins immediately, but takes some time
     m_Blackscreen->SetBlocksTouches(false);
 }
 
