@@ -11,9 +11,8 @@ constexpr float MaxLineWidth = 500;    // units of the interface; such a line fi
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 
-/// Shows a notice for `time` seconds. If another notice is still shown, replaces it. `closable` adds a button that closes the notice
-/// earlier.
-void Toast::Show(std::string text, float time, bool closable)
+/// Shows a notice, which replaces an older one. A closable notice has a button that closes it earlier.
+void Toast::Show(std::string text, float seconds, bool isClosable)
 {
     auto& toast = Instance();
     toast.m_Text->SetText(std::move(text));
@@ -21,17 +20,17 @@ void Toast::Show(std::string text, float time, bool closable)
     constexpr float AutomaticHeight = 0;
     const float textWidth = toast.m_Text->WantedSize(Unlimited).x;
     toast.m_Text->Get<Area>()->SetSize({std::min(textWidth, MaxLineWidth), AutomaticHeight});
-    toast.m_CloseButton->Object().SetActive(closable);
-    toast.m_Panel->SetBlocksTouches(closable);    // without a button, touches go through the toast to the controls behind it
+    toast.m_CloseButton->Object().SetActive(isClosable);
+    toast.m_Panel->SetBlocksTouches(isClosable);    // without a button, touches go through the toast to the controls behind it
     toast.Stop(toast.m_CoShow);
-    toast.m_CoShow = toast.Start(toast.CoShow(time));
+    toast.m_CoShow = toast.Start(toast.CoShow(seconds));
 }
 
-Routine Toast::CoShow(float time)
+Routine Toast::CoShow(float seconds)
 {
     m_Panel->Object().SetActive(true);    // first, since the animator of an inactive panel does nothing
     m_ToastAnimator->CrossFade("Show", FadeSeconds);
-    co_await Seconds(time);
+    co_await Seconds(seconds);
     Close();
 }
 

@@ -13,8 +13,9 @@ namespace Korvane {
 /// A short notice that disappears by itself. A new notice replaces an older one.
 class Toast : public PersistentManager<Toast> {
 public:
-    /// Shows a notice for `time` seconds, not counting those in which the game is paused. `closable` adds a button that closes it.
-    static void Show(std::string text, float time = 5, bool closable = false);
+    /// Shows a notice for this number of seconds, not counting those in which the game is paused. A closable notice has a button that
+    /// closes it.
+    static void Show(std::string text, float seconds = 5, bool isClosable = false);
     static bool IsShown() { return Instance().m_CoShow.IsRunning(); }
 
     // Set in `content/screens`.
@@ -25,7 +26,7 @@ public:
 
 private:
     void OnSetUp() override;
-    Routine CoShow(float time);
+    Routine CoShow(float seconds);
     void Close();
 
     RoutineHandle m_CoShow;

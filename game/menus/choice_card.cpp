@@ -6,8 +6,8 @@
 #include "game/frame/player_data_manager.h"
 
 namespace Korvane {
-/// `onChosen` is called when the player clicks the card, unless it is locked. The card is locked until the player has unlocked
-/// `requiredContent`. A card without `requiredContent` is never locked.
+/// `onChosen` is called when the player clicks the card while it isn't locked. A card with `requiredContent` is locked until the player has
+/// unlocked this content.
 void ChoiceCard::Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen)
 {
     m_RequiredContent = requiredContent;

@@ -94,8 +94,7 @@ void GameDataPage::CheckDataConflicts()
         m_CoSignInOrOut = Start(CoCheckDataConflicts());
 }
 
-/// Reads the cloud save of the signed-in account. Asks the player what to do if the save is damaged or differs from the local profile, or
-/// if the local profile belongs to another account. Without a save, uploads the local profile. If reading fails, signs the player out.
+/// Compares the cloud save of the signed-in account with the local profile. If the game can't decide which one to keep, asks the player.
 Routine GameDataPage::CoCheckDataConflicts()
 {
     m_Loading->SetActive(true);

@@ -52,8 +52,8 @@ void OptionsView::UpdateDebugConsole()
     m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
 }
 
-/// Enables the debug console. If it is enabled already, asks whether to disable it. This also ends debug mode, so that the button for it
-/// disappears.
+/// Enables the debug console, or disables it after a confirmation. Disabling the console also ends debug mode, and the options
+/// then hide the button that calls this function.
 Routine OptionsView::CoToggleDebugConsole()
 {
     AudioManager::PlayClickSound();

@@ -29,7 +29,8 @@ void SoldierPlacement::OnFrame()
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 
-/// Called in each frame. The soldier runs to the position. If it is farther away than `MaxRunDistance`, it appears there without running.
+/// Called in each frame. Lets the soldier run towards `x`, or places the soldier there at once if `x` is farther away than
+/// `MaxRunDistance`.
 void SoldierPlacement::MoveSoldierTo(float x) const
 {
     const Vec2 position = m_Soldier->Position();
