@@ -22,10 +22,10 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // The clock of the fire starts again at 0. The time of the last tick becomes negative, so that the next tick still comes when it was
-    // due.
-    m_LastTickAt -= m_BurnedSeconds;
+    // The burning time starts again, but the next tick of damage still comes when it was due.
+    const float secondsSinceLastTick = m_BurnedSeconds - m_LastTickAt;
     m_BurnedSeconds = 0;
+    m_LastTickAt = -secondsSinceLastTick;    // before the new start
     if (!m_FlameVFX) {
         PlayBurningVFX();
         Send("PlayBurningVFX", To::Others);

@@ -17,7 +17,7 @@ constexpr float MaxGripSpeed = 0.5f;        // units a second; a slower body tha
 void CharacterMovementController::OnCreate()
 {
     m_Body = Get<Body>();
-    m_Hull = Get<Collider>();
+    m_Collider = Get<Collider>();
     m_Health = Get<Health>();
 }
 
@@ -37,17 +37,18 @@ void CharacterMovementController::OnPhysicsStep()
     m_WasMoveCalled = false;
 }
 
-/// Switches the friction of the hull on or off. With friction, a standing character doesn't slide down a ramp. A moving character must have
-/// none: it would get stuck on walls, and a heavy vehicle couldn't start.
+/// Switches the friction of the collider on or off. With friction, a standing character doesn't slide down a ramp. A moving character must
+/// have none: it would get stuck on walls, and a heavy vehicle couldn't start.
 void CharacterMovementController::SetGrip(bool hasGrip)
 {
-    if (!m_Hull || m_HasGrip == hasGrip)
+    if (!m_Collider || m_HasGrip == hasGrip)
         return;
     m_HasGrip = hasGrip;
-    m_Hull->SetFriction(hasGrip ? 1 : 0);
+    m_Collider->SetFriction(hasGrip ? 1 : 0);
 }
 
-/// Slows a living character down until it stands. Without this it would glide on, because a moving hull has no friction.
+/// Slows a living character down until it stands. Without this it would glide on, because the collider of a moving character has no
+/// friction.
 void CharacterMovementController::Brake()
 {
     const Vec2 velocity = m_Body->Velocity();

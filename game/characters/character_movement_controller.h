@@ -20,7 +20,7 @@ public:
 
     /// Brings the speed closer to the wanted one, so it has to be called for each physics step. `move`: 1 is 10 units a second to the
     /// right, -1 the same to the left. `jump` only works on the ground.
-    void Move(float move, bool jump);
+    void Move(float move, bool jump = false);
 
 private:
     void OnCreate() override;
@@ -30,12 +30,12 @@ private:
     void ApproachSpeed(float speed);
 
     Ref<Body> m_Body;
-    Ref<Collider> m_Hull;
+    Ref<Collider> m_Collider;
     Ref<Health> m_Health;
     Vec2 m_Velocity;    // not the velocity, but the acceleration, which `SmoothDamp` keeps between two calls
     bool m_Grounded = false;
     bool m_WasMoveCalled = false;         // since the last physics step, with any speed
     bool m_IsWalkingRequested = false;    // since the last physics step, `Move` was called with a speed other than 0
-    bool m_HasGrip = false;               // whether the hull has friction
+    bool m_HasGrip = false;               // whether the collider has friction
 };
 }

@@ -123,9 +123,8 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     DisplayHitColor();
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
-    // The template shows the number at the height of a soldier's health bar, `SoldierBarHeight` above this position.
-    Vec2 position = Object().Position();
-    if (m_HPSlider)    // so that the number is at the bar of taller characters, too
+    Vec2 position = Object().Position();    // the number appears `SoldierBarHeight` above it
+    if (m_HPSlider)                         // lets the number appear at the health bar, however tall the character is
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());

@@ -106,7 +106,6 @@ void HumanoidAnimationController::SyncGait(int gait)
     return *m_Animator;
 }
 
-/// Whether the figure is alive. If not, writes to the log that `animation` was skipped.
 bool HumanoidAnimationController::CanPlay(std::string_view animation) const
 {
     if (Get<Health>()->Alive())

@@ -84,17 +84,17 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         SendHitRecord(direction);
 }
 
-/// Sends the last hit to the character's owner, which tears off the limb when the character dies. A hit on an enemy goes to all machines:
-/// each of them only sends its next hit if that is on another part than the last one.
+/// Sends the last hit from this machine to the character's owner, which tears off the limb when the character dies.
 void HumanoidBaseController::SendHitRecord(Vec2 direction)
 {
-    const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
+    // Several players may shoot at the same enemy. Each machine must know the last hit, because it sends no second hit on the same part.
+    const bool mustAllKnow = m_UnitTeam == UnitTeam::Enemy;
     if (HasControl()) {    // this machine is the owner's
-        if (isEnemy)
+        if (mustAllKnow)
             ClearRecordOnOtherMachines(direction);
         return;
     }
-    if (isEnemy)
+    if (mustAllKnow)
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
     else
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
