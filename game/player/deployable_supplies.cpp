@@ -27,7 +27,7 @@ void DestroyOldestIfFull(Quota& quota)
         return;
     if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    // An object counts for at least a second, even if it was destroyed. So if all objects are new, there is still no room.
+    // Destroyed objects still count for the rest of their first second. Otherwise, a player's machine could create any number of objects.
     if (quota.IsFull())
         throw Error("A player has created too many objects within a second");
 }
@@ -62,6 +62,7 @@ void DeployableSupplies::Deploy(float healAmount)
     // The amount comes from the player's machine, which could send any number. The highest perk level is the limit.
     const float maxFactor = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
     deployable->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * maxFactor);
+    // The privilege is what the perk gives in addition at its highest level and tier.
     deployable->m_OverHealShare = PrivilegeBonusOf(OwnerNumber(), PerkStat::OverHeal);
     supplies.Get<Body>()->AddImpulse(muzzle.Right() * Random::Float(MinImpulse, MaxImpulse));
     m_Deployed.Add(supplies.Get<NetworkIdentity>()->Id());

@@ -134,7 +134,8 @@ void EscortingAllies::OnFrame()
 
 // These functions run on the player's machine.
 
-/// Called in each frame. Requests each ally from the master once in each life of the player, and again some time after the ally's death.
+/// Called in each frame. Requests each ally from the master once in each life of the player. After an ally's death, `CoRespawn` resets
+/// `m_IsRequested`, so that the ally is requested again.
 void EscortingAllies::RequestMissingAllies()
 {
     const auto& player = *Get<PlayerController>();
@@ -245,11 +246,11 @@ void EscortingAllies::TeleportAllies(Vec2 position)
     }
 }
 
-/// Sets the sides on which the allies walk. `positionOffset`: positive if the first ally walks on the right of the player, otherwise
-/// negative.
+/// Sends the first ally to the right of the player if `positionOffset` is positive, otherwise to the left. The second ally walks on the
+/// other side.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
-    m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);
+    m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);    // only the sign counts: the sender could choose any distance
     for (size_t slot = 0; slot < MaxUnits; ++slot) {
         if (auto* ally = AsEscort(Unit(slot)))
             ally->m_PositionOffset = slot == ChosenAlly ? m_EscortingAllyPosition : -m_EscortingAllyPosition;

@@ -18,8 +18,8 @@ constexpr float MaxRiseLag = 1;           // units; however high the player clim
 constexpr float MaxShakeDistance = 12;    // units along the ground; explosions farther away don't shake the camera
 constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the view; with much more, the player couldn't aim
 
-/// Returns where the player is. A player who hides is at the hiding spot, although the character itself stands elsewhere.
-Vec2 PositionOf(const PlayerController& player)
+/// Returns where the camera looks for this player: at the character or, while the player hides, at the hiding place.
+Vec2 PositionOrHidingPlace(const PlayerController& player)
 {
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
     return mode ? mode->GetPositionOrHidingPlace(player) : player.Object().Position();
@@ -53,8 +53,8 @@ Vec2 PlayerCameraController::GetWantedPosition() const
     const auto player = m_Target->GetInParents<PlayerController>();
     if (!player)
         return ClampToLimits(wanted);
-    // The character of a hiding player stands elsewhere than at the hiding spot.
-    const Vec2 visiblePosition = PositionOf(*player);
+    // While a player hides, the camera shows the hiding place. The character itself stands elsewhere.
+    const Vec2 visiblePosition = PositionOrHidingPlace(*player);
     wanted = wanted + visiblePosition - player->Object().Position();
     // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
     const float height = std::max(visiblePosition.y, 0.0f);
@@ -66,10 +66,10 @@ Vec2 PlayerCameraController::GetWantedPosition() const
 Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
 {
     float left = m_Limits.Min.x - m_ViewMargin, right = m_Limits.Max.x + m_ViewMargin;
-    // The walls only count if the target belongs to a player, and not if it is an aircraft or a hiding spot.
+    // The walls keep the view in the part of the level where the player is. Other targets, such as an aircraft, may be anywhere.
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
         for (const float wall : m_Walls) {
-            if (wall < PositionOf(*player).x)
+            if (wall < PositionOrHidingPlace(*player).x)
                 left = std::max(left, wall);
             else
                 right = std::min(right, wall);

@@ -23,7 +23,7 @@ public:
     void ZoomInBriefly(Vec2 place);
 
     struct CameraShakeParameter {
-        float Amount = 1;              // the strongest shaking
+        float Amount = 1;              // the peak of the shake; 1 moves the view by up to 0.2 units
         float StepAmount = 0.3f;       // the shaking grows and fades in steps of this amount
         float TimeStep = 0.025f;       // seconds between two of these steps
         float MaxShakeTime = 0.25f;    // seconds for which the shaking stays at `Amount`

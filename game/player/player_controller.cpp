@@ -138,8 +138,7 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    const bool countsForRecords =
-        m_Kit.AreProfileBonusesCounted();    // not in modes without the player's own skills, such as the tutorials
+    const bool countsForRecords = m_Kit.AreProfileBonusesCounted();    // false in the tutorials, for example
     if (countsForRecords)
         InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }
@@ -286,8 +285,7 @@ void PlayerController::OnPhysicsStep()
         m_Emotes->Finish();
     if (InGameEnvironmentManager::IsMoon())
         speed *= MoonSpeedFactor;
-    constexpr bool jump = false;
-    CharacterController().Move(speed, jump);
+    CharacterController().Move(speed);
 }
 
 void PlayerController::OnLateFrame()

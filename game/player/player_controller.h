@@ -54,9 +54,9 @@ public:
     void RenewKit();
     /// Replaces both weapons by new ones from the kit.
     void EquipLoadout();
-    /// Creates a weapon that belongs to this player, without attachments. `intoHandElsewhere`: whether the other machines put it into the
+    /// Creates a weapon that belongs to this player, without attachments. `isCurrentWeapon`: whether the other machines put it into the
     /// character's hands; on this machine, the caller does that.
-    Weapon::WeaponBase& CreateWeapon(Equipment weapon, bool intoHandElsewhere);
+    Weapon::WeaponBase& CreateWeapon(Equipment weapon, bool isCurrentWeapon);
     /// Puts this weapon into the character's hands and destroys the one that was there.
     void ReplaceWeapon(Weapon::WeaponBase& weapon);
     /// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
@@ -134,7 +134,7 @@ private:
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
     bool IsLethal(float damage) const;
-    float HandleLethalHit(float damage);
+    bool TryPreventDeath();
     bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;

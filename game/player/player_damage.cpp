@@ -65,7 +65,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         damage = ReducePenetratingShot(damage);
     const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
     if (isInvulnerable) {
-        if (m_Protections->IsTitaniumVestActive())
+        if (m_Protections->IsTitaniumVestActive())    // one of the causes of invulnerability
             AudioManager::PlayMetalImpactSound();
         return 0;
     }
@@ -81,18 +81,18 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
-    return IsLethal(damage) ? HandleLethalHit(damage) : damage;
+    const bool isSaved = IsLethal(damage) && TryPreventDeath();
+    return isSaved ? 0 : damage;
 }
 
-/// Called when a hit is about to kill the player. Returns 0 if a device prevents the death, otherwise the damage.
-float PlayerController::HandleLethalHit(float damage)
+/// Called when a hit is about to kill the player. Returns whether the Reality Backup Device prevents the death.
+bool PlayerController::TryPreventDeath()
 {
-    const bool isSaved = m_Protections->ActivateRealityBackupDevice();    // false if there is no such device or it is used up
-    if (isSaved)
-        return 0;
+    if (m_Protections->ActivateRealityBackupDevice())
+        return true;
     if (IsReloading())
         AchievementManager::Unlock(Achievement::WaitASec);    // for dying during a reload
-    return damage;
+    return false;
 }
 
 /// Whether this damage kills the player after the armor has absorbed its share.
@@ -176,7 +176,8 @@ bool PlayerController::DoesShieldProtect(DamageType damageType, const NetworkIde
         return false;
     // If the attacker no longer exists, the bullet counts as one from the right.
     const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
-    const bool facesLeft = ReadFireInput().FacesLeft;    // the fire buttons turn the character
+    // The fire buttons turn the character, but only change `m_Flipped` at the end of the frame.
+    const bool facesLeft = ReadFireInput().FacesLeft;
     return isFromLeft == facesLeft;
 }
 
@@ -241,7 +242,7 @@ struct RecoveryEffects {
     bool TriggersSkills = false;
 };
 
-/// Returns the effects for a `HealthHealType` or an `ArmorRepairType`.
+/// Returns the effects for a `HealthHealType` or an `ArmorRepairType`, which both have the values below.
 template <class Type>
 RecoveryEffects EffectsOf(Type type)
 {

@@ -89,6 +89,7 @@ struct PlayerKit {
 
 /// Whether the player with this number has the privilege of this perk, and the mode lets it count.
 bool IsPrivileged(int playerNumber, PerkType perk);
-/// Returns the bonus of this player's privilege, or 0 if there is none or the mode doesn't let it count.
+/// Returns the bonus of this player's privilege, or 0 if there is none or the mode doesn't let it count. A privilege is what a perk gives
+/// in addition at its highest level and tier.
 float PrivilegeBonusOf(int playerNumber, PerkStat stat);
 }

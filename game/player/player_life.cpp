@@ -108,7 +108,7 @@ void PlayerController::AwaitRespawn()
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
-    // The time until the respawn also runs if the mode doesn't allow a respawn now. The mode is asked again at its end.
+    // Respawns the player after this time if the mode allows it then, even if it doesn't allow it now.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -211,7 +211,7 @@ void PlayerController::HandlePlayerRespawn()
     Bind();            // prepares what only players have
 }
 
-/// Rewards the player for the characters that one shot, explosion or fire has killed. `killed`: their ids.
+/// Rewards the player, if still alive, for the characters that one shot, explosion or fire has killed. `killed`: their ids.
 void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
 {
     const bool isListPlausible = killed.size() <= MaxKillsPerCall;    // the master's machine could send a list of any length
@@ -235,6 +235,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (mayExplode && Random::Percent(explosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
+    // `RollSkillChance` lets these two skills work one percentage point more often than `Random::Percent` would.
     if (RollSkillChance(m_Kit.Bonus(Skill::Vampire)))
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
     if (RollSkillChance(m_Kit.Bonus(Skill::ArmorSteal)))

@@ -12,15 +12,14 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets. `addsRandom`: also mounts random ones; otherwise, a weapon with a built-in sub-weapon gets that.
+/// Mounts the chosen gadgets, and random ones if `addsRandom`. Only a weapon without random gadgets gets its built-in sub-weapon.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
-    constexpr bool isPreview = false;
     if (addsRandom)
         weapon.SetRandomAttachments();
     for (const auto gadget : gadgets) {
         if (gadget != Equipment::None)
-            weapon.SetAttachmentByEquipment(gadget, isPreview);
+            weapon.SetAttachmentByEquipment(gadget);
     }
     weapon.SyncAttachments();
     const bool hasEmbeddedWeapon = weapon.m_EmbeddedSubWeapon != Equipment::None;
@@ -40,9 +39,9 @@ void PlayerController::EquipLoadout()
 {
     if (m_AltWeapon)
         m_AltWeapon->DestroyImmediate();
-    constexpr bool intoHandElsewhere = true;    // on the other machines; on this one, `ReplaceWeapon` does it
+    constexpr bool isCurrentWeapon = true;
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& primary = CreateWeapon(chosen.primaryWeapon, intoHandElsewhere);
+    auto& primary = CreateWeapon(chosen.primaryWeapon, isCurrentWeapon);
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
     ReplaceWeapon(primary);    // puts it into the character's hands and destroys the previous one
@@ -57,9 +56,9 @@ void PlayerController::EquipLoadout()
 /// is a specialist.
 WeaponBase& PlayerController::CreateSecondWeapon()
 {
-    constexpr bool intoHandElsewhere = false;    // on the other machines, too, the character carries it on the body
+    constexpr bool isCurrentWeapon = false;    // the character carries it on the body
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& weapon = CreateWeapon(chosen.secondaryWeapon, intoHandElsewhere);
+    auto& weapon = CreateWeapon(chosen.secondaryWeapon, isCurrentWeapon);
     const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(weapon.m_WeaponType);
     if (!hasFullAmmo)
         weapon.m_CurrentAmmo /= 2;
@@ -69,14 +68,14 @@ WeaponBase& PlayerController::CreateSecondWeapon()
     return weapon;
 }
 
-/// Creates a weapon that belongs to this player. `intoHandElsewhere`: whether the other machines put it into the character's hands. On this
+/// Creates a weapon that belongs to this player. `isCurrentWeapon`: whether the other machines put it into the character's hands. On this
 /// machine, the caller does that.
-WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHandElsewhere)
+WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool isCurrentWeapon)
 {
     auto& created = WeaponBase::Create(weapon);
     created.m_DestroyOnThrow = false;    // if the player drops it, it stays on the ground
     created.SetOwner(Object());
-    created.BroadcastOwner(intoHandElsewhere);
+    created.BroadcastOwner(isCurrentWeapon);
     return created;
 }
 
@@ -112,7 +111,7 @@ int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
         rounds += roundsOf(share);
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += roundsOf(AbilityExtraAmmoBonusValue);
-    rounds += roundsOf(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
+    rounds += roundsOf(weapon.GetAttachmentChange(WeaponStat::MaxAmmo));
     if (IsHandgun(weapon.m_WeaponType))
         rounds += roundsOf(m_Kit.Bonus(PerkStat::HandgunAmmo));
     const bool isSecondWeapon = &weapon == AltWeapon();

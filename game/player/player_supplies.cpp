@@ -112,7 +112,7 @@ void PlayerSupplies::ThrowGrenade()
     const bool hasGrenade = areUnlimited || !m_Grenades.empty();
     if (!CanThrow() || !hasGrenade || m_Player->Leaping())
         return;
-    const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
+    const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();    // may be empty if unlimited
     const auto& kind = GetGrenadeKind(grenade);
     if (!areUnlimited)
         m_Grenades.erase(m_Grenades.begin());

@@ -46,7 +46,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     const auto& health = m_Player->Health();
     const bool isAtMostHalf = health.Value() <= health.MaxValue() / 2;
     const bool wasHealed = isAtMostHalf && TryAdrenalineShot();
-    const bool isAtMostQuarter = health.Value() <= health.MaxValue() / 4;
+    const bool isAtMostQuarter = health.Value() <= health.MaxValue() / 4;    // after the healing by `TryAdrenalineShot`
     if (isAtMostQuarter && UseOncePerMatch(Skill::Morphine) > 0)
         m_MorphineEnd = Time::Now() + MorphineSeconds;    // the player takes less damage until then
     if (damageInfo.Damage > 0) {

@@ -45,9 +45,9 @@ private:
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;
     bool m_RealityBackupDeviceUsed = false, m_TitaniumVestUsed = false;
-    // The explosions that have happened already. Only used on the master.
-    bool m_ReactiveArmorUsed = false;
-    std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
+    // Only used on the master, so that each of these explosions happens once:
+    bool m_ReactiveArmorUsed = false;    // whether the reactive armor has exploded
+    std::set<int> m_InfernoVictims;      // ids of the killed characters that have exploded
 
     double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;       // on the clock of `Time::Now`
     int m_AdaptationTokens = 0;                            // number of tokens right after the last hit

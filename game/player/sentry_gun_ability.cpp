@@ -145,7 +145,7 @@ void SentryGunAbility::OnUnitDead(size_t /*slot*/)
                                    ArmorRepairType::PrivilegePartnersInWar);
     }
     m_SentryDeployed = false;
-    m_SentryGunPreviousHP = 0;
+    m_SentryGunPreviousHP = 0;    // the next sentry gun starts with full health
     const auto chosenType = player.m_Kit.Loadout.DedicatedEquipment;
     LockSentry(RedeployTimeOf(chosenType));
     InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
@@ -154,10 +154,11 @@ void SentryGunAbility::OnUnitDead(size_t /*slot*/)
 /// Adds the kills of the sentry gun to the player's profile.
 void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().killedSentryGun += std::clamp(kills, 0, MaxKillsPerCall); }
 
-/// Shows the health of a distant sentry gun at the border of the view, on the side where it stands.
+/// On the player's machine: shows the health of a distant sentry gun at the border of the view, on the side where it stands.
 void SentryGunAbility::OnFrame()
 {
-    if (!Get<PlayerController>()->m_Kit.Has(PerkType::Technician))
+    const bool isLocalTechnician = Get<PlayerController>()->m_Kit.Has(PerkType::Technician);    // the kits of other players are empty
+    if (!isLocalTechnician)
         return;
     const auto& ui = InGameUIManager::Instance();
     const auto* sentry = m_SentryDeployed ? Unit() : nullptr;
@@ -191,7 +192,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
     const float maxHealth = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
     sentry.Health().Initialize(&sentry, GetStartingHealth(previousHP, maxHealth), maxHealth);
-    constexpr Color untinted{1, 1, 1, 1};
+    constexpr Color untinted{1, 1, 1, 1};    // the object comes from a pool and may have had a tint before
     sentry.HitVFX().SetOriginalSpriteColor(untinted);
     ArmSentry(sentry, kind->Damage, perk);
     Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));

@@ -31,6 +31,6 @@ private:
     Routine CoMoveToHand(float delay);
 
     RoutineHandle m_CoMoveToHand;
-    RateLimiter m_StunLimiter, m_FlashLimiter;    // for the calls that the player's machine sends
+    RateLimiter m_StunLimiter, m_FlashLimiter;    // the receivers ignore calls that the player's machine sends too often
 };
 }
