@@ -12,7 +12,7 @@
 namespace Korvane::Weapon {
 void BaseExplosionBehaviour::OnCreate() { Receive("ExplodeVFX", &BaseExplosionBehaviour::ExplodeVFX, From::Master); }
 
-/// On the master: explodes, but only once in a flight. All machines show the explosion.
+/// On the master: lets the missile or bomb explode, once in each of its flights. All machines show the explosion.
 void BaseExplosionBehaviour::Explode()
 {
     if (!IsMaster() || m_Exploded)
@@ -57,7 +57,8 @@ void ClusterExplosionBehaviour::OnExplode()
     constexpr float maxScatterSpeedToLeft = 22.5f;    // higher, because the bomb's own speed carries the bomblets to the right
     const Vec2 keptVelocity = Get<Body>()->Velocity() * keptSpeedShare;
     const auto player = PlayerController::Instance();
-    const Blast blast{.AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
+    const int attackerViewID = player ? player->ViewId() : 0;    // the master's player gets the credit for the kills
+    const Blast blast{.AttackerViewID = attackerViewID, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
     for (int i = 0; i < bombletCount; ++i) {
         const Vec2 scatter{Random::Float(-maxScatterSpeedToLeft, maxScatterSpeed), Random::Float(-maxScatterSpeed, maxScatterSpeed)};
         LaunchWithoutWeapon("ProjectileGrenade", Object(), blast, keptVelocity + scatter);

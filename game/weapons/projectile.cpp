@@ -40,7 +40,7 @@ void Projectile::OnCreate()
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
-    m_MaxReportedDamage = -1;    // no hit reported yet
+    m_MaxReportedDamage = NothingReported;
     m_MovedDistance = 0;
     m_LastPosition = Object().Position();
     m_VelocityWithoutPhysics = {};
@@ -162,7 +162,7 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
     const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
     const float damageForRecord = countsForRecord ? damage : 0;
     // Flames can hit dozens of targets in a second. So another machine only gets the first hit, and those that may be a new record.
-    const bool isFirstHit = m_MaxReportedDamage < 0;    // -1: nothing was reported since the launch
+    const bool isFirstHit = m_MaxReportedDamage == NothingReported;
     const bool isWorthSending = isFirstHit || damageForRecord > m_MaxReportedDamage;
     if (!shooter->IsMine() && !isWorthSending)
         return;
@@ -223,7 +223,7 @@ void ExplosiveProjectile::OnFlightEnd()
     ShowExplosion(center);
 }
 
-/// Launches an explosive projectile that no weapon has fired, such as a bomblet. `blast`: its explosion.
+/// Launches an explosive projectile of the players' side that no weapon has fired, such as a bomblet. `blast`: its explosion.
 void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity)
 {
     ProjectileData data;
@@ -276,8 +276,9 @@ float FlameProjectile::DamageToNextTarget() const
     constexpr int targetsWithoutBonus = 2;
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
+    const float minDamage = m_Data.Damage * DamageGiver::MinDamageShare;    // a critical hit doesn't raise it
     return DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
-                                                   .MinDamage = m_Data.Damage * DamageGiver::MinDamageShare,
+                                                   .MinDamage = minDamage,
                                                    .PassedTargets = passedTargets,
                                                    .FallOff = m_Data.PenetrationDamageFallOff,
                                                    .Bonus = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0});
@@ -295,7 +296,7 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     if (wasHitBefore)
         return;
     const float damage = DamageToNextTarget();
-    m_HitTargets.push_back(target);
+    m_HitTargets.push_back(target);    // after `DamageToNextTarget`, which counts the earlier targets in this list
     constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);

@@ -78,7 +78,8 @@ private:
     Vec2 m_LastPosition;
     int m_SelfDestructionCall = 0;    // the delayed call that ends the flight, for `CancelCall`
     bool m_Destroyed = false;
-    float m_MaxReportedDamage = -1;    // the highest damage that the shooter's machine knows of; -1: no hit yet
+    static constexpr float NothingReported = -1;
+    float m_MaxReportedDamage = NothingReported;    // the highest damage of this flight that was reported to the shooter's machine
 };
 
 /// A projectile that explodes at the end of its flight, such as a rocket.

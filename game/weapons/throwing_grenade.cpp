@@ -168,7 +168,7 @@ void ThrowingFlameGrenade::AffectTargets(Vec2 center)
             continue;
         CharacterCondition::BurningOption option;
         option.AttackerViewID = m_Blast.AttackerViewID;
-        option.OwnedByPlayer = m_Blast.AttackerViewID != 0;
+        option.OwnedByPlayer = IsThrownByPlayer();
         option.Damage = m_BurningDamage;
         burning->Activate(option);
     }
@@ -183,7 +183,7 @@ void ThrowingFlameGrenade::SetGroundOnFire(Vec2 center) const
     auto& pool = InGamePoolManager::Instance();
     auto& fire = *pool.Get("GroundedFire", center).Get<GroundedFire>();
     fire.m_Flame.AttackerViewID = m_Blast.AttackerViewID;
-    fire.m_Flame.OwnedByPlayer = m_Blast.AttackerViewID != 0;
+    fire.m_Flame.OwnedByPlayer = IsThrownByPlayer();
     fire.m_Flame.Damage = kind.GroundedFireDamage;
     fire.m_Flame.BurningDamage = m_BurningDamage;
     fire.m_Flame.FlameRadius = kind.GroundedFireRadius;

@@ -48,6 +48,8 @@ class ThrowingFlameGrenade : public ThrowingGrenade {
     void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
     void SetGroundOnFire(Vec2 center) const;
+    /// Whether a player has thrown the grenade; enemies have no flame grenades. False if the game mode has created it.
+    bool IsThrownByPlayer() const { return m_Blast.AttackerViewID != 0; }
 };
 
 /// Shows a flash and plays its sound, only on this machine.

@@ -68,22 +68,22 @@ void WeaponBase::AttachAttachment(Kind type)
 /// Mounts a gadget from the shop. `preview`: it is only shown; no sub-weapon is created, and the magazine isn't refilled.
 void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
 {
-    const auto type = AttachmentOf(gadget);
-    if (!type) {
+    const auto attachment = AttachmentOf(gadget);
+    if (!attachment) {
         Log::Warning("Invalid Equipment: " + EnumName(gadget) + " in " + m_WeaponName);
         return;
     }
-    if (!preview && IsUnderBarrel(*type))
-        CreateUnderBarrelWeapon(*type);
-    AttachAttachment(*type);
-    const bool refillsMagazine = std::ranges::count(RefillingAttachments, *type) > 0;
+    if (!preview && IsUnderBarrel(*attachment))
+        CreateUnderBarrelWeapon(*attachment);
+    AttachAttachment(*attachment);
+    const bool refillsMagazine = std::ranges::count(RefillingAttachments, *attachment) > 0;
     if (refillsMagazine && !preview) {
         m_CurrentAmmoInClip = GetClipSize();    // the attachment may have changed the size
         SyncAmmo();
     }
 }
 
-/// Mounts random attachments, at most one at each position, but no second weapon and no special ammo. On higher difficulties, each one is
+/// Mounts random attachments, at most one at each position, but no sub-weapon and no special ammo. On higher difficulties, each one is
 /// more likely.
 void WeaponBase::SetRandomAttachments()
 {
@@ -92,9 +92,9 @@ void WeaponBase::SetRandomAttachments()
     for (const Equipment gadget : GadgetsOf(*this)) {
         const auto attachment = AttachmentOf(gadget);
         const Position position = FindItem(gadget)->Position;
-        const bool isSecondWeapon = attachment && IsUnderBarrel(*attachment);
+        const bool isSubWeapon = attachment && IsUnderBarrel(*attachment);
         const bool isSpecialAmmo = position == Position::Ammo;
-        const bool canBeRandom = attachment && !isSecondWeapon && !isSpecialAmmo;
+        const bool canBeRandom = attachment && !isSubWeapon && !isSpecialAmmo;
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
         if (!canBeRandom || !isPositionFree)
             continue;
@@ -133,7 +133,7 @@ void WeaponBase::SetBeamsVisible(bool isVisible)
     }
 }
 
-/// Creates a second weapon on all machines and mounts it below the barrel of this one.
+/// Creates a sub-weapon on all machines and mounts it below the barrel of this weapon.
 WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {
     auto& subWeapon = Create(weapon, position);
@@ -145,7 +145,7 @@ WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
     return subWeapon;
 }
 
-/// Some attachments are weapons themselves, such as a grenade launcher below the barrel. Creates this second weapon and mounts it. Returns
+/// Some attachments are weapons themselves, such as a grenade launcher below the barrel. Creates this sub-weapon and mounts it. Returns
 /// null if no such attachment is sold for this weapon.
 WeaponBase* WeaponBase::CreateUnderBarrelWeapon(Kind type)
 {
@@ -163,7 +163,7 @@ void WeaponBase::CreateEmbeddedSubWeapon()
         CreateSubWeapon(m_EmbeddedSubWeapon, Object().Position());
 }
 
-/// Mounts a second weapon below the barrel of this one, only on this machine.
+/// Mounts a sub-weapon below the barrel of this weapon, only on this machine.
 void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 {
     // `subWeapon` must be neither this weapon nor one that carries it.

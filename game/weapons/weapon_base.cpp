@@ -43,7 +43,7 @@ void WeaponBase::OnCreate()
         return isFromHolder(sender) || sender == RoomClient::Main().MasterNumber();
     };
     // The player who created the weapon sends its attachments and ammo before anybody holds it.
-    const auto isFromHolderOrCreator = [this, isFromHolderOrMaster](int sender) {
+    const auto isFromHolderMasterOrCreator = [this, isFromHolderOrMaster](int sender) {
         return isFromHolderOrMaster(sender) || sender == RoomClient::CreatorOf(ViewId());
     };
     ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, isFromHolder);
@@ -53,11 +53,11 @@ void WeaponBase::OnCreate()
     ReceiveOnMaster("DestroyImmediate", &WeaponBase::DestroyImmediate, isFromHolder);
     Receive("PlayFireVFX", &WeaponBase::HandleShot, isFromHolder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, isFromHolder);
-    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, isFromHolderOrCreator);
+    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, isFromHolderMasterOrCreator);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // from the player who picks the weapon up
-    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, isFromHolderOrCreator);
-    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, isFromHolderOrCreator);
+    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, isFromHolderMasterOrCreator);
+    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, isFromHolderMasterOrCreator);
     Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, isFromHolderOrMaster);
 }
 
@@ -85,7 +85,7 @@ void WeaponBase::Initialize()
     m_AttachmentBits = 0;
     m_Effects->Reset();
     m_DamageMultiplier = 1;
-    ReadUpgrades();
+    ReadUpgrades();    // before `GetMaxAmmo`, which adds the upgrade of the ammo
     m_CurrentAmmoInClip = m_ClipSize;
     m_CurrentAmmo = GetMaxAmmo();    // in reserve
     m_DestroyQueued = false;
@@ -233,8 +233,8 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// Runs on all machines: drops the weapon. A machine on which somebody else seems to hold the weapon refuses this call from its holder. So
-/// the weapon's owner, which is normally the master, then also sends that nobody holds it.
+/// Runs on all machines: drops the weapon. A machine that takes another character for the holder refuses this call from the real one. So
+/// the master also sends to all machines that nobody holds the weapon.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -242,8 +242,8 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
-    if (IsMine())
-        BroadcastOwner();
+    if (IsMine())            // true on the master, which controls the objects of all held weapons
+        BroadcastOwner();    // sends that there is no holder any more
 }
 
 /// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
@@ -296,7 +296,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 {
     int rounds = m_PickupAmmo;
     switch (source) {
-    case AmmoGiveType::Initialize: break;
+    case AmmoGiveType::Initialize: break;    // no bonuses
     case AmmoGiveType::SupportAmmoBox:
         if (const auto deployer = NetworkIdentity::Find(deployerViewID))
             rounds += ShareOfRounds(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
@@ -304,7 +304,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
     default:
         for (const float share : Kit().GearBonuses(GearStat::PickupAmmo))
             rounds += ShareOfRounds(rounds, share);
-        rounds += ShareOfRounds(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
+        rounds += ShareOfRounds(rounds, GetAttachmentChange(WeaponStat::PickupAmmo));
         rounds += ShareOfRounds(rounds, Kit().Bonus(Skill::Munitionist));
         if (IsPerkWeapon())
             rounds += ShareOfRounds(rounds, Kit().Bonus(PerkStat::PickupAmmo));
@@ -315,8 +315,9 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 /// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon.
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
+    // A refill by the mode sets the reserve to the maximum without bonuses. If bonuses raise the maximum, one pick-up is added below.
     if (ammoGiveType == AmmoGiveType::Initialize)
-        m_CurrentAmmo = m_MaxAmmo;    // the maximum without bonuses; if bonuses raise it, the ammo of one pick-up is added below
+        m_CurrentAmmo = m_MaxAmmo;
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
         const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);

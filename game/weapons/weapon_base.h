@@ -112,7 +112,7 @@ public:
     /// Mounts an attachment. Logs a warning and does nothing if the weapon can't take it.
     void AttachAttachment(WeaponAttachmentType type);
     /// Mounts a gadget from the shop. `preview`: the gadget is only shown; no sub-weapon is created, and the magazine isn't refilled.
-    void SetAttachmentByEquipment(Equipment gadget, bool preview);
+    void SetAttachmentByEquipment(Equipment gadget, bool preview = false);
     /// Mounts random attachments, at most one at each position. The higher the difficulty, the more there are.
     void SetRandomAttachments();
     /// Sends the mounted attachments to the other machines.
@@ -134,7 +134,7 @@ public:
     /// Whether the weapon bonuses of the local player's perk apply to this weapon.
     bool IsPerkWeapon() const;
     /// Returns the sum of what the mounted attachments add to this value: shares of it, or numbers (see `WeaponStat`).
-    float GetGadgetChange(WeaponStat stat) const;
+    float GetAttachmentChange(WeaponStat stat) const;
     float GetDamage() const;
     /// The time between two shots, in seconds.
     float GetFireRate() const;

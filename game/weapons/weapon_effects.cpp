@@ -166,7 +166,7 @@ Routine WeaponEffects::CoDisplayMuzzleflash()
     const auto variants = flash->Children();
     const int variantCount = static_cast<int>(variants.size());
     const int chosen = EffectRandom::Int(0, variantCount);    // at most `variantCount - 1`
-    if (variantCount > 1) {
+    if (variantCount > 1) {                                   // a single drawing is always visible
         for (int i = 0; i < variantCount; ++i)
             variants[static_cast<size_t>(i)]->SetActive(i == chosen);
     }
@@ -333,8 +333,7 @@ Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool
         co_return;
     if (!m_Weapon->m_PumpSounds.empty())
         PlayHandling(PickSound(m_Weapon->m_PumpSounds));
-    const bool playsOnlySound = !movesParts;
-    if (playsOnlySound)
+    if (!movesParts)
         co_return;
     if (ejectsCasings && m_Weapon->m_EjectingCaseOnPump)
         EjectCasings();

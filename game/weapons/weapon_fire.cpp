@@ -69,7 +69,7 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
     if (!isSoldier)
         return muzzle;
     const Vec2 forward = direction.Normalized();
-    const Vec2 barrel = forward * std::abs(muzzle.x - holder->Object().Position().x);
+    const Vec2 barrel = forward * std::abs(muzzle.x - holder->Object().Position().x);    // from the middle of the body to the muzzle
     const Vec2 barrelStart = muzzle - barrel;
     static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
     const uint32_t holderLayer = 1u << holder->Object().Layer();
@@ -176,7 +176,7 @@ void WeaponBase::EndShotLocks()
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    const bool wasNextShotDue = !m_SwapFireLock.IsActive;
+    const bool wasNextShotDue = !m_SwapFireLock.IsActive;    // the last shot has started this lock
     if (wasNextShotDue)
         return;
     const float secondsBetweenShots = GetFireRate();
@@ -217,7 +217,7 @@ void WeaponBase::Fire()
         --m_CurrentAmmoInClip;
         SyncAmmo();
     }
-    Send("PlayFireVFX", To::All);
+    Send("PlayFireVFX", To::All);    // after `SyncAmmo`, because the last round of a magazine has effects of its own
     LockAfterShot();
     m_OnFire.Raise(*this);
 }
@@ -255,7 +255,7 @@ void WeaponBase::AddHeatDamage(Shot& shot)
 void WeaponBase::ReplacePelletsBySlug(Shot& shot) const
 {
     shot.Damage *= static_cast<float>(shot.Pellets);
-    shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::SlugDamage);
+    shot.Damage += shot.Damage * GetAttachmentChange(WeaponStat::SlugDamage);
     shot.Pellets = 1;
 }
 
@@ -279,8 +279,8 @@ bool WeaponBase::RollCritical() const
 /// Locks the trigger until the next shot is due.
 void WeaponBase::LockAfterShot()
 {
-    // A lock ends a little too late, because it only ends with a frame. The next lock is shorter by this time. Otherwise, the weapon would
-    // fire more slowly at a low frame rate.
+    // A lock ends a little too late, because it only ends with a frame. The next lock is shorter by this time, so that a low frame rate
+    // doesn't slow the weapon down. The lock that didn't end in this frame has the value 0.
     const float secondsTooLate = std::max(m_FireLock.SecondsTooLate, m_BurstFireLock.SecondsTooLate);
     const int firedInBurst = m_BurstFired + 1;
     const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && firedInBurst < m_BurstFireCount;
@@ -366,17 +366,16 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
         const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);    // false for the ground and for walls
         if (!hasHitTarget || StopsShots(*hit.Object, heals))
             return;
-        // The damage to the next target is lower because of this one. For the earlier targets, `damage` has fallen already.
-        constexpr int thisTarget = 1;
+        // The damage falls with each target. `damage` has already fallen for the earlier ones, so only this one counts here.
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
                                                          .MinDamage = shot.Damage * DamageGiver::MinDamageShare,
-                                                         .PassedTargets = thisTarget,
+                                                         .PassedTargets = 1,
                                                          .FallOff = shot.PenetrationFallOff,
                                                          .Bonus = shot.PenetrationBonus});
     }
 }
 
-/// Adds the damage of a ray to the shot, if the ray has hit a target with health. Returns whether it has.
+/// Adds the damage of a ray to the shot, if the ray has hit a target. Returns false if it has hit the ground, a wall or the shooter.
 bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
@@ -389,7 +388,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
         return false;    // nobody holds the weapon any more
     const bool hitsShooter = &shooter->Health() == health.Get();
     if (hitsShooter)
-        return false;
+        return false;    // leaves `LastHitPosition` as it is, because the tracer must not end here
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
@@ -503,7 +502,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
     constexpr size_t headerSize = 2;
     const auto* count = message.size() >= headerSize ? message[1].GetIf<int32_t>() : nullptr;
     if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
-        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
+        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");    // the same text for every wrong length
         return;
     }
     std::set<int32_t> knownIds;

@@ -39,16 +39,16 @@ bool IsLocalPlayerStill()
 /// Calls `apply` with each change that the mounted attachments make to this value. A bipod only improves the weapon while the local player
 /// crouches without moving, but always makes its reload longer.
 template <class Apply>
-void ForEachGadgetChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
+void ForEachAttachmentChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 {
     constexpr Kind bipods[] = {Kind::BipodLMG, Kind::BipodSniperRifle, Kind::BipodDMR};
-    for (const auto& gadget : GadgetTable()) {
-        if (!weapon.IsAttached(gadget.Kind))
+    for (const auto& attachment : GadgetTable()) {
+        if (!weapon.IsAttached(attachment.Kind))
             continue;
-        const bool isBipod = std::ranges::count(bipods, gadget.Kind) > 0;
+        const bool isBipod = std::ranges::count(bipods, attachment.Kind) > 0;
         const bool alwaysCounts = !isBipod || stat == WeaponStat::ReloadTime;
         const bool isInEffect = alwaysCounts || IsLocalPlayerCrouchingStill();
-        for (const auto& effect : gadget.Effects) {
+        for (const auto& effect : attachment.Effects) {
             if (effect.Stat == stat && isInEffect)
                 apply(effect.Change);
         }
@@ -56,11 +56,15 @@ void ForEachGadgetChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 }
 
 /// Returns the value with the changes that the mounted attachments make to it, each a share of the value so far.
-float WithGadgets(const WeaponBase& weapon, WeaponStat stat, float value)
+float WithAttachments(const WeaponBase& weapon, WeaponStat stat, float value)
 {
-    ForEachGadgetChange(weapon, stat, [&](float change) { value += value * change; });
+    ForEachAttachmentChange(weapon, stat, [&](float change) { value += value * change; });
     return value;
 }
+
+/// Whether a computer-controlled character holds the weapon. Only call it where the weapon is fired: the weapons of other players are fired
+/// on their own machines.
+bool IsFiredByComputer(const WeaponBase& weapon) { return !weapon.IsOwnedByLocalPlayer(); }
 
 /// Whether the weapon is weaker on low difficulties (see `DifficultyFactor`). This is true for computer-controlled characters, except the
 /// escorts and sentry guns of players.
@@ -148,10 +152,10 @@ float CloseDamageBonus(const PlayerKit& kit, float distance)
 }
 }
 
-float WeaponBase::GetGadgetChange(WeaponStat stat) const
+float WeaponBase::GetAttachmentChange(WeaponStat stat) const
 {
     float sum = 0;
-    ForEachGadgetChange(*this, stat, [&](float change) { sum += change; });
+    ForEachAttachmentChange(*this, stat, [&](float change) { sum += change; });
     return sum;
 }
 
@@ -185,12 +189,12 @@ float WeaponBase::GetDamage() const
     if (owner)
         damage += damage * owner->GetBoost(BoostType::Damage);
 
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return IsAdjustedByDifficulty(*this) ? damage * DamageFactor(m_WeaponType) : damage;
 
     const auto& kit = Kit();
     damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
-    damage = WithGadgets(*this, WeaponStat::Damage, damage);
+    damage = WithAttachments(*this, WeaponStat::Damage, damage);
     damage = WithPerkDamageBonuses(damage);
     if (kit.AreProfileBonusesCounted()) {
         for (const auto& perk : PlayerPerk::OfTeam())
@@ -219,7 +223,8 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
             damage += damage * kit.TierBonus(PerkStat::Damage);
         return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
     }
-    // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons.
+    // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons. A technician has none, either, but
+    // the bonus applies to the sentry gun instead.
     if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support))
         damage += damage * kit.TierBonus(PerkStat::Damage);
     return damage;
@@ -254,7 +259,7 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
 float WeaponBase::GetFireRate() const
 {
     float secondsBetweenShots = m_FireRate;
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return IsAdjustedByDifficulty(*this) ? secondsBetweenShots * ShotIntervalFactor(m_WeaponType) : secondsBetweenShots;
     if (IsPerkWeapon()) {
         const bool getsPerkBonus = m_WeaponType != WeaponType::MachinePistol;    // machine pistols only get the bonus of the privilege
@@ -262,7 +267,7 @@ float WeaponBase::GetFireRate() const
             secondsBetweenShots += secondsBetweenShots * Kit().Bonus(PerkStat::FireRate);
         secondsBetweenShots += secondsBetweenShots * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
-    return WithGadgets(*this, WeaponStat::FireRate, secondsBetweenShots);
+    return WithAttachments(*this, WeaponStat::FireRate, secondsBetweenShots);
 }
 
 /// Returns how many targets a bullet goes through before it stops in the next one. For explosions and flames: how many they hit.
@@ -273,10 +278,10 @@ int WeaponBase::GetPenetrationCount() const
     if (owner)
         count += static_cast<int>(owner->GetBoost(BoostType::Penetration));
 
-    if (!IsOwnedByLocalPlayer()) {
+    if (IsFiredByComputer(*this)) {
         const bool alwaysPenetrates =
             m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle;
-        // The bullets of most computer-controlled characters stop at the first target.
+        // The other bullets of most computer-controlled characters stop at the first target.
         const bool mayPenetrate = alwaysPenetrates || (owner && owner->m_AllowAIAttackPenetration);
         return mayPenetrate ? count : 0;
     }
@@ -284,8 +289,8 @@ int WeaponBase::GetPenetrationCount() const
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
-    count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
-    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
+    count += static_cast<int>(GetAttachmentChange(WeaponStat::Penetration));
+    const int timesMore = static_cast<int>(GetAttachmentChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
     count += count * timesMore;
     return std::max(count, 0);
 }
@@ -301,11 +306,11 @@ float WeaponBase::GetPenetrationDamageFallOff() const
 
 float WeaponBase::GetPenetrationDamageBonus() const
 {
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return 0;
     const float perkBonus =
         IsPerkWeapon() ? Kit().Bonus(PerkStat::PenetrationDamage) + Kit().PrivilegeBonus(PerkStat::PenetrationDamage) : 0;
-    return perkBonus + GetGadgetChange(WeaponStat::PenetrationDamage);
+    return perkBonus + GetAttachmentChange(WeaponStat::PenetrationDamage);
 }
 
 /// Returns the radius of the weapon's explosions in units. If a player holds the weapon, it includes the upgrades and attachments.
@@ -315,14 +320,14 @@ float WeaponBase::GetExplosionRadius() const
         return m_ExplosionRadius;
     const auto type = WeaponUpgradeType::ExplosionRadius;
     const float upgrade = IsOwnedByLocalPlayer() ? UpgradeBonus(type) : RemoteUpgradeBonus(*this, type, m_ExplosionRadius);
-    return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
+    return WithAttachments(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
 /// Returns the spread of the shots: 0 is perfectly accurate, higher is worse.
 float WeaponBase::GetAccuracy() const
 {
     const float rawSpread = m_Accuracy;
-    if (!IsOwnedByLocalPlayer()) {
+    if (IsFiredByComputer(*this)) {
         if (!IsAdjustedByDifficulty(*this))
             return rawSpread;
         return std::clamp(rawSpread * DifficultyFactor({.Easy = 1.2f, .Normal = 1.1f}), MinimumAccuracy, MaximumAccuracy);
@@ -330,9 +335,9 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
     spread = kit.WithGearBonus(GearStat::Spread, spread);
-    spread = WithGadgets(*this, WeaponStat::Spread, spread);         // attachments that add a share of the spread so far
-    spread += rawSpread * GetGadgetChange(WeaponStat::RawSpread);    // attachments that add a share of the raw spread
-    spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);    // attachments that add a share of the total of both
+    spread = WithAttachments(*this, WeaponStat::Spread, spread);         // attachments that add a share of the spread so far
+    spread += rawSpread * GetAttachmentChange(WeaponStat::RawSpread);    // attachments that add a share of the raw spread
+    spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);    // attachments that add a share of the total of both
     if (IsPerkWeapon())
         spread += spread * kit.Bonus(PerkStat::Spread);    // a negative share
     spread -= spread * kit.Bonus(Skill::HawkEye);
@@ -341,14 +346,14 @@ float WeaponBase::GetAccuracy() const
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
-/// Returns the range in units. For the local player, only some perks limit it. For everybody else, `MaxRange` is the limit.
+/// Returns the range in units. It is at most `MaxRange` for computer-controlled characters. For the local player, only some perks limit it.
 float WeaponBase::GetRange() const
 {
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return std::clamp(m_Range, 0.0f, MaxRange);
     const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;    // range upgrades count twice for launchers
     const float upgrade = UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor;
-    float range = WithGadgets(*this, WeaponStat::Range, m_Range + upgrade);
+    float range = WithAttachments(*this, WeaponStat::Range, m_Range + upgrade);
     const auto& kit = Kit();
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);
@@ -360,12 +365,12 @@ float WeaponBase::GetRange() const
 /// Returns the chance, in percent, that a hit makes the target stumble.
 int WeaponBase::GetStoppingPower() const
 {
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return m_StoppingPower;
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
-    power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
-    const int timesMore = static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
+    power += static_cast<int>(GetAttachmentChange(WeaponStat::StoppingPower));
+    const int timesMore = static_cast<int>(GetAttachmentChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
     power += power * timesMore;
     if (IsPerkWeapon())
         power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
@@ -400,7 +405,7 @@ float WeaponBase::WithPerkReloadBonuses(float seconds) const
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float minSeconds = 0.1f;
-    if (!IsOwnedByLocalPlayer())
+    if (IsFiredByComputer(*this))
         return std::max(m_ReloadTime, minSeconds);
     const auto& kit = Kit();
     float seconds = WithPerkReloadBonuses(m_ReloadTime - UpgradeBonus(WeaponUpgradeType::ReloadSpeed));
@@ -408,7 +413,7 @@ float WeaponBase::GetReloadTime() const
     seconds -= seconds * kit.Bonus(Skill::FastReload);
     if (IsLocalPlayerStill())
         seconds -= seconds * kit.Bonus(Skill::TacticalReload);
-    seconds = WithGadgets(*this, WeaponStat::ReloadTime, seconds);
+    seconds = WithAttachments(*this, WeaponStat::ReloadTime, seconds);
     seconds = kit.WithGearBonus(GearStat::ReloadTime, seconds);
     return std::max(seconds, minSeconds);
 }
@@ -420,7 +425,7 @@ int WeaponBase::RollPelletCount() const
     return isDoubled ? m_Pellets * 2 : m_Pellets;
 }
 
-int WeaponBase::GetClipSize() const { return m_ClipSize + ShareOfRounds(m_ClipSize, GetGadgetChange(WeaponStat::ClipSize)); }
+int WeaponBase::GetClipSize() const { return m_ClipSize + ShareOfRounds(m_ClipSize, GetAttachmentChange(WeaponStat::ClipSize)); }
 
 /// Returns the maximum of the reserve ammo, with the bonuses of the player who holds the weapon. For a weapon on the ground, the bonuses of
 /// the local player count.
@@ -438,8 +443,8 @@ int WeaponBase::GetMaxAmmo() const
             bonusAmmo += ShareOfRounds(upgradedAmmo, share);
     }
     bonusAmmo += ShareOfRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
-    bonusAmmo += ShareOfRounds(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
-    bonusAmmo += ShareOfRounds(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
+    bonusAmmo += ShareOfRounds(upgradedAmmo, GetAttachmentChange(WeaponStat::MaxAmmo));
+    bonusAmmo += ShareOfRounds(bonusAmmo, GetAttachmentChange(WeaponStat::BonusAmmo));
     return upgradedAmmo + bonusAmmo;
 }
 
