@@ -71,7 +71,7 @@ void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amo
         CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
-/// Applies a hit on the owner's machine: first the character's protections, then the armor reduce the damage. A part of a larger object
+/// On the owner's machine: applies a hit. The character's protections reduce its damage, then the armor does. A part of a larger object
 /// passes the hit on to that object.
 void Health::TakeDamage(DamageInfo hit)
 {

@@ -228,7 +228,7 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
     else if (name == "OnWeaponMagHide")
         HandProps(humanoid).Update(Moment::HandMovesAway);
     else if (name == "OnWeaponBulletsShow")
-        SetCarlGustafRocketVisible(humanoid, true);
+        SetCarlGustafRocketVisible(humanoid, true);    // does nothing for other weapons
     else if (name == "OnWeaponBulletsHide")
         SetCarlGustafRocketVisible(humanoid, false);
     if (event.WeaponHandler)

@@ -223,7 +223,7 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
         throw Error("The player already has this ally");
     const auto privilegeBonus = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
     const EscortData data{.Kind = PrivilegeKind,
-                          .Level = MaxPerkLevel,
+                          .Level = MaxPerkLevel,    // only players with this level have the privilege
                           .Health = BaseHealth + privilegeBonus(PerkStat::AllyHealth),
                           .PositionOffset = -m_EscortingAllyPosition,    // on the other side of the player than the first ally
                           .Hat = Hat_TacticalHelmet,

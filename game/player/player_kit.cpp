@@ -27,7 +27,7 @@ constexpr float UsualStamina = 100;
 constexpr float UsualStaminaRecovery = 20;    // points a second
 constexpr int UsualGrenades = 2;
 // Armor points and absorption rate of a player who wears no armor.
-constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
+constexpr float PointsWithoutArmor = 25, AbsorptionWithoutArmor = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
@@ -62,7 +62,7 @@ float GetHealth(const PlayerKit& kit)
 /// raise only this one.
 float GetArmor(const PlayerKit& kit, PerkStat perkStat, Skill skill)
 {
-    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;    // the points of worn armor are added below, as a gear bonus
+    float armor = WearsArmor(kit) ? 0 : PointsWithoutArmor;    // the points of worn armor are added below, as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
     armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(perkStat);
@@ -145,7 +145,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
     if (bonuses == ProfileBonuses::Ignored)
         RemoveProfileBonuses(kit);
 
-    const float absorption = WearsArmor(kit) ? GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
+    const float absorption = WearsArmor(kit) ? GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) : AbsorptionWithoutArmor;
     kit.AbsorptionRate = absorption + absorptionBonus;
     kit.Health = GetHealth(kit);
     kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);

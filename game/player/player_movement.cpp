@@ -68,7 +68,7 @@ bool PlayerController::UpdateTacticalSprint()
         const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes, unlike `m_Kit.Bonus`
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
     }
-    return wantsToSprint;    // if the stamina has just run out, the sprint only ends with the next frame
+    return wantsToSprint;    // not `m_TacticalSprinting`: in the frame in which the stamina runs out, the character still sprints
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

@@ -101,7 +101,7 @@ void WeaponBase::OnPooledObjectReturn()
     SetOwner(nullptr);
     m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
-    m_Effects->SetPartVisible("Muzzleflash", false);
+    m_Effects->SetPartVisible("Muzzleflash", false);    // it may still be visible after the last shot
 }
 
 /// Sets the character that holds the weapon, only on this machine. Null: nobody holds it.
@@ -211,7 +211,8 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     }
     const auto localPlayer = PlayerController::Instance();
     const bool isHeldByLocalPlayer = localPlayer && localPlayer->CurrentWeapon() == this;
-    if (isHeldByLocalPlayer && &localPlayer->Object() != &character->Object())
+    const bool isLocalPlayerNewHolder = localPlayer && &localPlayer->Object() == &character->Object();
+    if (isHeldByLocalPlayer && !isLocalPlayerNewHolder)
         localPlayer->LoseWeapon();    // another character was quicker to take it
     if (pickup)
         character->PickupWeapon(*this);

@@ -109,7 +109,7 @@ float DifficultyFactor(DifficultyFactors factors)
     }
 }
 
-/// Returns the factor for the time between two shots of a computer-controlled character. On low difficulties, some weapons fire more
+/// Returns the factor for the time between two shots of a computer-controlled character. On `Easy` and `Normal`, some weapons fire more
 /// slowly.
 float ShotIntervalFactor(WeaponType type)
 {
@@ -122,7 +122,7 @@ float ShotIntervalFactor(WeaponType type)
     }
 }
 
-/// Returns the factor for the damage of a computer-controlled character. On low difficulties, most weapons do less damage.
+/// Returns the factor for the damage of a computer-controlled character. On `Easy` and `Normal`, most weapons do less damage.
 float DamageFactor(WeaponType type)
 {
     switch (type) {
@@ -180,7 +180,7 @@ bool WeaponBase::IsPerkWeapon() const
     }
 }
 
-/// Returns the damage of one pellet, or the hit points that a healing weapon restores. The target and its distance don't count yet.
+/// Returns the damage of one pellet, or the hit points that a healing weapon restores. `DamageToTarget` adds what depends on the target.
 float WeaponBase::GetDamage() const
 {
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
