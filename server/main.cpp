@@ -11,8 +11,7 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Lets this program open as many files as the system allows. Returns how many connections that allows, because each counts as
-/// a file.
+/// Lets this program open as many files as the system allows. Returns how many connections are possible then: each counts as a file.
 int RaiseFileLimit()
 {
     constexpr rlim_t FilesOfServer = 32;      // files that the server opens besides its connections, with some to spare
@@ -50,7 +49,8 @@ int main(int count, char** arguments)
     }
     try {
         auto settings = ServerSettings::Read(arguments[1]);
-        settings.MaxConnections = std::min(settings.MaxConnections, RaiseFileLimit());
+        const int maxConnectionsOfSystem = RaiseFileLimit();    // each connection counts as an open file
+        settings.MaxConnections = std::min(settings.MaxConnections, maxConnectionsOfSystem);
         RoomServer server(settings);
         std::optional<TrialWeb> web;
         if (settings.TrialWebPort != 0)

@@ -117,7 +117,7 @@ void Room::Add(Client& client, bool isNew)
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     const bool becomesMaster = IsEmpty();
     if (!becomesMaster)
-        SendBanAliasToMaster(client);    // the master needs it to ban the player
+        SendBanAliasToMaster(client);    // the master can ban the client's device by this alias, without learning its id
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -169,7 +169,7 @@ void Room::Kick(Client& client)
     KickedPlayer kicked{.Device = client.Device, .Address = client.Address, .SecondsLeft = KickSeconds};
     const bool isBanned = HasBanned(Master(), client.Device);
     if (isBanned)
-        kicked.Device.clear();    // the master's list of banned devices already keeps it out
+        kicked.Device.clear();    // how long the device stays out is up to the master's list of banned devices
     const bool sharesMastersAddress = client.Address == Master().Address;
     if (sharesMastersAddress)
         kicked.Address.clear();    // otherwise nobody else from the master's home could join
@@ -490,7 +490,7 @@ void RoomManager::LeaveRoom(Client& client)
         m_Rooms.erase({room->Game(), room->Name()});
 }
 
-/// Removes a client whose connection ends from its room, the lobby and the number of players online.
+/// Called when a client's connection ends. Removes the client from its room and the lobby, and no longer counts it as online.
 void RoomManager::Remove(Client& client)
 {
     LeaveRoom(client);

@@ -175,11 +175,12 @@ void RoomServer::AddClient(int socket, const std::string& address)
     epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
 }
 
-/// Handles the messages that have arrived from a client. An error only ends this client's connection.
+/// Called when messages of a client have arrived, or when the network accepts more bytes for it. Handles the messages. An error only ends
+/// this client's connection.
 void RoomServer::ReceiveFrom(LimitedClient& client)
 {
     if (client.IsAwaitingWrite)
-        client.MarkPending();    // the network may accept more bytes now: `ServePendingClients` then sends more of the queue
+        client.MarkPending();    // lets `ServePendingClients` send more of the queue
     if (client.IsClosing())
         return;
     try {

@@ -22,8 +22,9 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     velocity = (velocity - omega * push) * decay;
     const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
     const bool isTargetAbove = target > current, isNextAboveTarget = next > target;
-    const bool overshot = isTargetAbove == isNextAboveTarget;
-    if (overshot && target != current) {
+    const bool startsAtTarget = target == current;    // then `velocity` may lead away from the target, which is no overshoot
+    const bool overshot = !startsAtTarget && isTargetAbove == isNextAboveTarget;
+    if (overshot) {
         velocity = 0;
         return target;
     }

@@ -24,7 +24,7 @@ std::vector<std::string> TakeRow(std::string_view& text)
             cells.emplace_back();
         } else if (c == '\n') {
             break;
-        } else if (c != '\r') {
+        } else if (c != '\r') {    // in files from Windows, `\r` stands in front of each line break
             cells.back() += c;
         }
     }

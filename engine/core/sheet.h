@@ -24,8 +24,8 @@ public:
     std::optional<size_t> FindColumn(std::string_view name) const;
     /// Returns the index of a column. Raises an error if there is no column with this name.
     size_t Column(std::string_view name) const;
-    /// Logs an error in a cell, or in a whole row if `column` is empty. `row` counts from 0, below the names of the columns; the log
-    /// shows the number that the row has in the spreadsheet.
+    /// Logs what is wrong with a cell, or with the whole row if `column` is empty. Row 0 is the first one below the names of the columns;
+    /// the log shows the number that the row has in the spreadsheet.
     void Report(size_t row, std::optional<size_t> column, std::string_view what) const;
 
 private:

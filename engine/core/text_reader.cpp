@@ -9,7 +9,7 @@
 /// Returns the parts of a text between its blanks and tabs. None of them is empty.
 std::vector<std::string_view> SplitWords(std::string_view text)
 {
-    constexpr std::string_view Blanks = " \t\r";
+    constexpr std::string_view Blanks = " \t\r";    // in text from Windows, each line ends with `\r`
     std::vector<std::string_view> words;
     size_t start = text.find_first_not_of(Blanks);
     while (start != text.npos) {

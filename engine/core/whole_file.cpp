@@ -16,11 +16,19 @@ namespace {
     throw Error(std::string("Can't ") + action + " " + path + ": " + std::strerror(errno));
 }
 
+/// Closes a file without changing `errno`, which still holds the reason of an earlier failure.
+void CloseAndKeepErrno(int file)
+{
+    const int reason = errno;
+    close(file);
+    errno = reason;
+}
+
 bool TryWriteAll(int file, std::string_view content)
 {
     while (!content.empty()) {
         const ssize_t count = write(file, content.data(), content.size());
-        const bool wasInterrupted = count < 0 && errno == EINTR;    // by a signal
+        const bool wasInterrupted = count < 0 && errno == EINTR;
         if (wasInterrupted)
             continue;
         if (count < 0)
@@ -48,10 +56,8 @@ std::optional<std::string> ReadWholeFile(const std::string& path)
         } else if (count == 0) {
             close(file);
             return content;
-        } else if (errno != EINTR) {     // `EINTR` only means that a signal came: then, the loop reads again
-            const int reason = errno;    // `close` may change it
-            close(file);
-            errno = reason;
+        } else if (errno != EINTR) {    // `EINTR` only means that a signal came: then, the loop reads again
+            CloseAndKeepErrno(file);
             RaiseFileError("read", path);
         }
     }
@@ -69,9 +75,7 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     if (file < 0)
         RaiseFileError("write", newFile);
     const bool isOnDisk = TryWriteAll(file, content) && fsync(file) == 0;
-    const int reason = errno;    // `close` may change it
-    close(file);
-    errno = reason;
+    CloseAndKeepErrno(file);
     if (!isOnDisk)
         RaiseFileError("write", newFile);
     if (beforeReplacing)

@@ -119,8 +119,8 @@ void ExpectHost(SSL* tls, const std::string& host)
 {
     const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(tls), host.c_str()) == 1;
     if (!isIpAddress) {
-        SSL_set1_host(tls, host.c_str());
-        SSL_set_tlsext_host_name(tls, host.c_str());
+        SSL_set1_host(tls, host.c_str());               // the name that the certificate must have
+        SSL_set_tlsext_host_name(tls, host.c_str());    // asks the server for this certificate: it may have several
     }
     ERR_clear_error();    // the test for an IP address leaves an error if the host is a name
 }
@@ -262,11 +262,12 @@ void Link::CheckServerCertificate() const
         throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
 }
 
-/// Adds the frame to the queue. Removes an older frame with the same topic from it, unless the topic is `NoTopic`.
+/// Adds the frame to the queue. It replaces an older frame with the same topic, unless the topic is `NoTopic`.
 void Link::Send(Frame frame, int topic)
 {
-    if (const auto replaced = m_QueuedTopics.find(topic); replaced != m_QueuedTopics.end())
-        RemoveFromQueue(replaced->second);
+    const auto older = m_QueuedTopics.find(topic);    // finds nothing for `NoTopic`, which is never added below
+    if (older != m_QueuedTopics.end())
+        RemoveFromQueue(older->second);
     m_QueuedBytes += frame->size();
     m_Queue.push_back({std::move(frame), topic});
     if (topic != NoTopic)

@@ -22,8 +22,8 @@ constexpr double FirstPingInterval = 0.3;    // seconds between two pings, until
 constexpr double PingInterval = 2;           // seconds between two pings after that
 constexpr double MaxPingSeconds = 60;        // longer pings are ignored
 
-constexpr double MaxSilentSeconds = 20;      // after this time without a message, the server counts as lost
-constexpr double MaxSecondsPerRead = 0.5;    // a longer time between two reads counts as only this much silence: this program was busy
+constexpr double MaxSilentSeconds = 20;       // after this time without a message, the server counts as lost
+constexpr double MaxSecondsPerCheck = 0.5;    // a longer time between two checks counts as only this much silence: this program was busy
 
 template <class T, class... Types>
 constexpr bool IsAnyOf = (... || std::is_same_v<T, Types>);
@@ -79,8 +79,8 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_SilentSeconds = 0;
     m_Pings.clear();
     m_Ping = 0;
-    m_LastReadAt = Time::ClockNow();
-    m_LastPingAt = m_LastReadAt;
+    m_LastCheckAt = Time::ClockNow();
+    m_LastPingAt = m_LastCheckAt;
     const auto& device = m_LocalPlayer.Device;    // sent separately, because `RoomPlayer::Fields` leaves it out
     // The message waits in the queue of `m_Link` until the connection is open.
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
@@ -312,9 +312,9 @@ void RoomClient::Deliver()
 void RoomClient::ReadMessages()
 {
     try {
-        m_Link->Receive([this](std::string_view body) {
+        m_Link->Receive([this](std::string_view encodedMessage) {
             m_SilentSeconds = 0;
-            HandleFrame(body);
+            HandleOrQueue(encodedMessage);
         });
         KeepAlive();
     } catch (const std::exception& error) {
@@ -325,10 +325,10 @@ void RoomClient::ReadMessages()
 
 /// Handles an urgent message immediately and queues all others for `Deliver`. An invalid message of another player is only ignored, but one
 /// of the server is an error.
-void RoomClient::HandleFrame(std::string_view body)
+void RoomClient::HandleOrQueue(std::string_view encodedMessage)
 {
     try {
-        ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
+        ToClient::Messages::Read(encodedMessage, [this]<class Message>(const Message& message) {
             if constexpr (IsUrgent<Message>)
                 Handle(message);
             else
@@ -339,20 +339,21 @@ void RoomClient::HandleFrame(std::string_view body)
                 });
         });
     } catch (const Error& error) {
-        const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;
+        const bool isFromPlayer = !encodedMessage.empty() && static_cast<uint8_t>(encodedMessage.front()) == ToClient::Relayed::Kind;
         if (!isFromPlayer)
             throw;
         Log::Warning(std::string("Ignored an invalid message of another player: ") + error.what());
     }
 }
 
-/// Sends the server a ping from time to time. Raises an error if the server hasn't sent anything for too long.
+/// Called after each reading, even if nothing has arrived. Sends the server a ping from time to time. Raises an error if the server hasn't
+/// sent anything for too long.
 void RoomClient::KeepAlive()
 {
     const double now = Time::ClockNow();
-    const double secondsSinceRead = now - m_LastReadAt;
-    m_LastReadAt = now;
-    m_SilentSeconds += std::min(secondsSinceRead, MaxSecondsPerRead);    // a longer time only means that this program was busy
+    const double secondsSinceLastCheck = now - m_LastCheckAt;
+    m_LastCheckAt = now;
+    m_SilentSeconds += std::min(secondsSinceLastCheck, MaxSecondsPerCheck);    // a longer time only means that this program was busy
     if (m_SilentSeconds > MaxSilentSeconds)
         throw Error("The server is silent");
 

@@ -141,7 +141,7 @@ private:
     template <class Message>
     void SendToServer(const Message& message);
     void ReadMessages();
-    void HandleFrame(std::string_view body);
+    void HandleOrQueue(std::string_view encodedMessage);
     void KeepAlive();
     void EndConnection(const std::string& cause);
     void ClearRoom();
@@ -170,7 +170,7 @@ private:
     std::deque<int> m_Pings;    // the last measurements in milliseconds, the oldest first
     int m_Ping = 0;
     int m_PlayersOnline = 0;
-    double m_LastReadAt = 0;       // on the clock of `Time::ClockNow`
+    double m_LastCheckAt = 0;      // of `KeepAlive`, on the clock of `Time::ClockNow`
     double m_LastPingAt = 0;       // on the clock of `Time::ClockNow`
     double m_SilentSeconds = 0;    // time since the server's last message
 

@@ -20,8 +20,8 @@ std::optional<std::string> Apply(Action action, std::string_view key, std::strin
     // The null pointers: the library's usual implementation, and no initialization vector, because ECB has none.
     if (!context || EVP_CipherInit_ex(context.get(), EVP_des_ede_ecb(), nullptr, Bytes(key), nullptr, static_cast<int>(action)) != 1)
         throw Error("The encryption library has no Triple DES");
-    constexpr size_t MaxPadding = 16;
-    std::string result(text.size() + MaxPadding, '\0');
+    constexpr size_t SpaceForPadding = 16;    // more than enough: Triple DES adds at most 8 bytes
+    std::string result(text.size() + SpaceForPadding, '\0');
     int length = 0;
     if (EVP_CipherUpdate(context.get(), Bytes(result), &length, Bytes(text), static_cast<int>(text.size())) != 1)
         return std::nullopt;
@@ -75,6 +75,6 @@ std::optional<std::string> Base64::Decode(std::string_view text)
         return std::nullopt;
     std::string bytes(digits.size() / 4 * 3, '\0');
     EVP_DecodeBlock(Bytes(bytes), Bytes(digits), static_cast<int>(digits.size()));
-    bytes.resize(bytes.size() - padding);
+    bytes.resize(bytes.size() - padding);    // without the zeros that the library has written for the padding
     return bytes;
 }

@@ -35,9 +35,10 @@ std::string& TheFolder()
 std::string PathOf(const std::string& name)
 {
     const fs::path path = TheFolder() + "/" + name;
-    std::error_code isNoLink;
-    const auto target = fs::read_symlink(path, isNoLink);
-    return isNoLink ? path : path.parent_path() / target;
+    std::error_code error;
+    const auto target = fs::read_symlink(path, error);
+    const bool isLink = !error;
+    return isLink ? path.parent_path() / target : path;
 }
 
 std::atomic<bool> g_IsLockedByOtherProgram = false;    // then this program must not write to the folder

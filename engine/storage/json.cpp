@@ -5,15 +5,13 @@
 namespace {
 using LibraryValue = nlohmann::ordered_json;
 
-/// Values that are nested deeper are read as null. No record needs so many levels, and a text from another machine must not exhaust
-/// the stack.
+/// Values that are nested deeper are read as null. No record needs so many levels.
 constexpr int MaxLevels = 100;
 
-/// Converts a value that the JSON library has read. `level` says how deeply the value is nested.
 Json FromLibrary(const LibraryValue& value, int level = 0)
 {
     if (level == MaxLevels)
-        return {};
+        return {};    // null, so that a deeply nested text from another machine can't exhaust the stack
     switch (value.type()) {
     case LibraryValue::value_t::boolean: return {value.get<bool>()};
     case LibraryValue::value_t::number_integer: return {value.get<int64_t>()};

@@ -112,8 +112,8 @@ void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
     client.SetOffline(true);
-    PlayerID = 0;                 // the first spawn point
-    ForceDisconnected.reset();    // the menus needn't say any more why the last match in a room has ended
+    PlayerID = 0;                 // so the player gets the first spawn point
+    ForceDisconnected.reset();    // otherwise the menus would still tell why the last connection to a server was lost
     UpdatePlayerCustomProperties();
     if (!client.IsInRoom())
         client.CreateRoom();

@@ -17,7 +17,7 @@ std::string ToDisplayName(std::string_view name, float maxWidth)
 {
     TextStyle style;
     style.IsBold = true;
-    style.IsPlain = true;
+    style.IsPlain = true;    // shows tags in the name as text
     const auto fits = [&](const std::string& text) { return TextBlock(text, style).Size().x <= maxWidth * style.Size; };
     const auto cleanName = Format::SanitizeText(name);
     if (fits(cleanName))
@@ -42,6 +42,9 @@ std::string NameOf(const RoomPlayer& player)
         return comesFirst && hasSameName(other);
     });
     const bool needsNumber = isTaken || name.empty();
-    return needsNumber ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
+    if (!needsNumber)
+        return name;
+    const auto numberedName = FormatText("({0}) {1}", player.Number, name);
+    return ToDisplayName(numberedName);    // `name` has been shortened, but with the number it may be too wide again
 }
 }

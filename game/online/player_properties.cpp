@@ -163,8 +163,8 @@ std::string PublicUserId()
     const bool isRegistered = !userId.empty() && RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
     if (isRegistered)
         return userId;    // chosen by the web service, and no secret
-    // Other user ids may contain the id of this machine, which is secret. So the other players only get a digest.
-    // Without the salt, the digest would be the beginning of `Device::IdForRoomServers`, which is secret, too.
+    // Any other id is secret, so the other players only get a digest of it. That of the machine's id needs a salt: without it, the digest
+    // would be the beginning of `Device::IdForRoomServers`, which is secret, too.
     constexpr const char* Salt = "report ";
     const std::string secretId = userId.empty() ? Salt + Device::Id() : userId;
     constexpr size_t Length = 16;
@@ -206,6 +206,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
+    // A player can also choose the default color. Only `ColorChosen` says whether that has happened.
     const bool hasChosenColor = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
     table.AddText("PlayerColor", hasChosenColor ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
     table.Add("TotalGamePlayed", profile.totalGamePlayed);
@@ -237,7 +238,8 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
         item = IsSold(published) ? published : Equipment::None;
     });
     for (auto* weapon : {&loadout.Equipment.primaryWeapon, &loadout.Equipment.secondaryWeapon}) {
-        if (FindItem(*weapon)->Kind != ItemKind::Weapon)
+        const bool isWeapon = FindItem(*weapon)->Kind == ItemKind::Weapon;    // false for `None`, too
+        if (!isWeapon)
             *weapon = Equipment::Weapon_Glock17;
     }
     return loadout;

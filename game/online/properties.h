@@ -21,6 +21,8 @@ E ReadEnum(const PropertyTable& properties, std::string_view key, E fallback = {
     return EnumValue<E>(EnumName(value)) ? value : fallback;
 }
 
-/// Returns a published ping in ms, clamped to four digits, for which the screens have room.
-inline int ReadPing(const PropertyTable& properties) { return std::clamp(ReadProperty<int>(properties, "Ping"), 0, 9999); }
+constexpr int MaxPing = 9999;    // ms; the screens have room for four digits
+
+/// Returns a published ping in ms, from 0 to `MaxPing`.
+inline int ReadPing(const PropertyTable& properties) { return std::clamp(ReadProperty<int>(properties, "Ping"), 0, MaxPing); }
 }

@@ -42,7 +42,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
             rule = ReadProperty(properties, key, rule);
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, MinRoomSize, MaxRoomSize);
-    rules.HostPing = ReadPing(properties);
+    rules.HostPing = std::clamp(rules.HostPing, 0, MaxPing);
     rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);    // replaces `None`, which is lower
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);
     return rules;

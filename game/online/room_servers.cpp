@@ -17,7 +17,7 @@ void ConnectTo(const std::string& address) { RoomClient::Main().Connect(address,
 Routine CoConnectToFastest()
 {
     std::vector<std::string> addresses;
-    std::vector<std::unique_ptr<RoomClient>> probes;
+    std::vector<std::unique_ptr<RoomClient>> probes;    // only for the comparison: `ConnectTo` uses `RoomClient::Main`
     for (const auto& [region, address] : RoomServices::Instance().Servers) {
         addresses.push_back(address);
         probes.push_back(std::make_unique<RoomClient>());
@@ -28,7 +28,7 @@ Routine CoConnectToFastest()
     co_await Until([&] {
         for (const auto& probe : probes) {
             probe->Deliver();    // receives the server's messages
-            probe->Flush();      // sends this machine's messages
+            probe->Flush();
         }
         return findConnected() != probes.end() || Time::RealNow() > deadline;
     });

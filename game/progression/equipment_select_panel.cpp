@@ -86,7 +86,7 @@ void EquipmentSelectPanel::HideCardsAndRemoveGroups()
 {
     for (const auto& [item, card] : m_Cards) {
         card.ItemButton->Object().SetActive(false);
-        card.ItemButton->Object().SetParent(m_Panel.Get(), Keep::LocalPose);
+        card.ItemButton->Object().SetParent(m_Panel.Get(), Keep::LocalPose);    // otherwise it would be destroyed with its group
     }
     Utils::RemoveAllChildren(*m_Groups);
 }
@@ -114,7 +114,7 @@ void EquipmentSelectPanel::UpdateList()
             card.ItemButton->Object().SetActive(true);
         }
     }
-    Refresh();
+    Refresh();                            // adds the number of upgrades to the names of weapons, and hides the prices of owned items
     m_ScrollRect->SetPosition({0, 1});    // the top
 }
 

@@ -239,8 +239,8 @@ void EquipmentView::UpdateSelectedEquipment()
             continue;
         }
         const auto info = catalogue.GetEquipmentInfo(item);
-        const auto& weaponAsHeld = info.fitSprite;    // drawn as in a soldier's hands
-        controls.IconImage->SetPicture(slot.IsWeapon() ? weaponAsHeld : info.sprite);
+        const auto& weaponPicture = info.fitSprite;    // only weapons have one
+        controls.IconImage->SetPicture(slot.IsWeapon() ? weaponPicture : info.sprite);
         controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
         controls.ItemText->Get<Area>()->SetAlpha(1);
     }

@@ -99,7 +99,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
         mountedGadgets.push_back(loadout.Equipment.*gadget);
     std::vector<Group> groups = {{NoTitle, {Equipment::None}}};    // `None` leaves the position empty
     for (const auto gadget : EquipmentRules::GetGadgetsForFreePositions(weapon, mountedGadgets)) {
-        if (gadget == Equipment::None)
+        if (gadget == Equipment::None)    // is in the first group already
             continue;
         const std::string title = WeaponTexts::GetWeaponAttachmentCategoryText(EquipmentRules::GetGadgetAttachmentPosition(gadget));
         auto group = std::ranges::find(groups, title, &Group::Title);

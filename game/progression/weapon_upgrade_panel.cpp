@@ -63,7 +63,8 @@ bool WeaponUpgradePanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 void WeaponUpgradePanel::CreateRows()
 {
     const auto info = InfoOf(m_Weapon);
-    m_Picture->SetPicture(info.fitSprite);    // the weapon as soldiers hold it
+    const auto& weaponPicture = info.fitSprite;
+    m_Picture->SetPicture(weaponPicture);
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
     m_RowOfUpgrade.clear();
