@@ -30,9 +30,9 @@ constexpr int PingTolerance = 15;        // ms; smaller differences aren't publi
 constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoLogMetUsers` makes
 
 // Average seconds between two events of the same kind. If they come faster, some are ignored.
-constexpr double MatchStartInterval = 10;    // otherwise a hostile host could keep the other players loading forever
+constexpr double MatchStartInterval = 10;    // otherwise a hostile master could keep the other players loading forever
 constexpr double MessageInterval = 0.2;      // for each player
-constexpr double ReadyInterval = 1;          // for each player, because the host answers each of these events
+constexpr double ReadyInterval = 1;          // for each player, because the master answers each of these events
 
 constexpr size_t MaxUserIdLength = 100;     // characters
 constexpr size_t MaxMessageLength = 200;    // characters; the chat's text fields have the same limit
@@ -125,7 +125,7 @@ void MultiplayerManager::BeginChangingEquipment()
 {
     if (!IsMultiplayer())
         return;
-    ReadyToPlay = RoomClient::Main().IsMaster();    // the host is always ready
+    ReadyToPlay = RoomClient::Main().IsMaster();    // the master is always ready
     IsChangingEquipment = true;
     UpdatePlayerCustomProperties();
 }
@@ -205,7 +205,7 @@ void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
     s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(text));
 }
 
-/// Sets the mode and the difficulty of the next match to those in the payload, which the host has chosen. Throws an error if there is no
+/// Sets the mode and the difficulty of the next match to those in the payload, which the master has chosen. Throws an error if there is no
 /// such mode or difficulty.
 void MultiplayerManager::SetMatch(const ValueList& payload)
 {
@@ -304,7 +304,7 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
     if (player.Number == RoomClient::Main().LocalPlayer().Number)
         return;
     MetUser user;
-    user.ServerName = ServerName;
+    user.ServerName = ServerName;    // the name of the room
     user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), MaxUserIdLength);
     user.Nickname = player.Nickname;
     user.DeviceUID = player.Device;

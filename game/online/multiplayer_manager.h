@@ -42,7 +42,7 @@ public:
     static PropertyTable CreatePlayerData();
     /// Publishes the properties that `CreatePlayerData` returns.
     static void UpdatePlayerCustomProperties();
-    /// Shows the other players that the local player is choosing equipment. Unless the player is the host, also cancels `ReadyToPlay`.
+    /// Shows the other players that the local player is choosing equipment. Unless the player is the master, also cancels `ReadyToPlay`.
     static void BeginChangingEquipment();
     /// Publishes the properties that `CreatePlayerData` returns, and the local player's name if the room doesn't have it yet.
     static void PublishPlayer();
@@ -54,7 +54,7 @@ public:
     /// Returns the message for a local player who was kicked or banned, or null if the connection has ended for another cause.
     static const std::string* FindKickMessage(const std::string& cause);
 
-    // To start a match, the host calls `SetPlayerID`, `SyncGame` and `LoadScene`, in this order.
+    // To start a match, the master calls `SetPlayerID`, `SyncGame` and `LoadScene`, in this order.
     /// Sets `PlayerID` on the machine of the player who has the number `player` in the room.
     static void SetPlayerID(int player, int playerID);
     /// Sets the mode and the difficulty of the match on the machines of the other players.
@@ -72,7 +72,7 @@ public:
     /// Forgets who has loaded the battle. Called before the next match.
     static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
 
-    /// Bans a player from all rooms whose host is the local player. The profile stores the list of banned players.
+    /// Bans a player from all rooms whose master is the local player. The profile stores the list of banned players.
     static void AddBannedUser(const std::string& nickname, const std::string& device);
     static void RemoveBannedUser(const std::string& device);
 

@@ -51,7 +51,7 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
-    // The confirm panel may show an item from the list that the exit button closes.
+    // The exit button closes the list of items. The confirm panel shows an item from this list, so it is closed, too.
     m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquipClicked().Add(this, &EquipmentView::Equip);
@@ -82,7 +82,7 @@ void EquipmentView::OnShow()
 /// Shows the button that leads to the match while the player prepares one, and hides it otherwise.
 void EquipmentView::UpdateNextButton()
 {
-    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the host starts the match
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the master starts the match
     const auto previous = ViewManager::PreviousView();
     // A player who comes from the shop may not have chosen everything for the match yet, such as the difficulty.
     const bool isFromShop = previous && previous->As<ShopView>();

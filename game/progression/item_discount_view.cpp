@@ -114,8 +114,9 @@ void ItemDiscountView::ShowOffer()
     m_BuyButton->Caption()->SetText(FormatText("{0} ({1})", texts.buy, priceText(reducedPrice)));
 
     const auto& profile = PlayerDataManager::SavedData();
-    m_CashText->SetText(info.goldOnly ? FormatText(texts.remainGoldBalance, GroupedNumber(profile.gold))
-                                      : FormatText(texts.remainCashBalance, GroupedNumber(profile.cash)));
+    const std::string balance = info.goldOnly ? FormatText(texts.remainGoldBalance, GroupedNumber(profile.gold))
+                                              : FormatText(texts.remainCashBalance, GroupedNumber(profile.cash));
+    m_CashText->SetText(balance);
 }
 
 void ItemDiscountView::OnEscaped()
