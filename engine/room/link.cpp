@@ -192,7 +192,7 @@ void Link::SetSocket(SocketOwner socket)
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
     std::unique_ptr<Link> link(new Link(ClientContext(), maxFrameBytes));
-    link->m_ConnectResult = Web::Connect(address.Host, address.Port);
+    link->m_ConnectResult = Web::Connect(address.Host, address.Port);    // a background thread opens the connection
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
     ExpectHost(Tls(link->m_Tls), address.Host);

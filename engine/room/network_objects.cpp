@@ -109,7 +109,7 @@ bool IsPlacedInScene(const NetworkIdentity& identity) { return RoomClient::Creat
 /// Removes the objects of a player who has left the room. Objects that are placed in the scene stay.
 void RemoveObjectsOf(int player)
 {
-    for (const auto& identity : NetworkIdentity::All()) {
+    for (const auto& identity : NetworkIdentity::All()) {    // a copy of the list, from which `ReturnToPool` removes the object
         if (!identity || identity->Owner() != player)
             continue;
         if (!IsPlacedInScene(*identity))

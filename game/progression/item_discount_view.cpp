@@ -84,7 +84,7 @@ void ItemDiscountView::OnInitialized()
 /// Offers the same item as before, for example after a visit to the shop, until the player owns it.
 void ItemDiscountView::OnShow()
 {
-    const bool needsNewItem = m_EquipmentForSale == None || PlayerDataManager::SavedData().HasEquipment(m_EquipmentForSale);
+    const bool needsNewItem = m_EquipmentForSale == Equipment::None || PlayerDataManager::SavedData().HasEquipment(m_EquipmentForSale);
     if (needsNewItem) {
         const auto items = FindItemsToOffer();
         if (items.empty()) {
