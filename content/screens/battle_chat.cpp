@@ -25,7 +25,7 @@ const Template ChatMessage("ChatMessage", [](SceneObject& message) {
 
 Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
 {
-    auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
+    auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}});
     AddKeyCap(pad, key, Anchor::Left, {-14, 0});    // at the left of the button; `AddPad` would add it below
     keys.MapPress(key, pad);
     return pad.Add<Button>();

@@ -59,7 +59,8 @@ void AddCountsAndCooldowns(InGameUIManager& display)
 void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Pads()) {
-        auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
+        auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}});
+        AddKeyCap(pad, row.Key);
         pad.Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.ButtonField = pad.Add<Button>();
         if (row.ArrangedField)    // null for buttons that the options never hide
@@ -147,10 +148,11 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
         button->Object().SetActive(false);
         return button;
     };
-    auto& lower = addRow("Things", 94);
+    constexpr float lowerMargin = 94, upperMargin = lowerMargin + size.y + 8;
+    auto& lower = addRow("Things", lowerMargin);
     display.m_SwitchWeaponButton = addButton(lower, "SwitchWeaponButton", Key::F);
     display.m_InteractButton = addButton(lower, "InteractButton", Key::E);
-    auto& upper = addRow("Stealth", 166);
+    auto& upper = addRow("Stealth", upperMargin);
     display.m_UnhideButton = addButton(upper, "UnhideButton", Key::X);
     display.m_TakeDownButton = addButton(upper, "TakeDownButton", Key::V);
 }

@@ -186,7 +186,8 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
 
     auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
     const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
-        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
+        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}});
+        AddKeyCap(pad, key);
         keys.MapPress(key, pad);
         return pad.Add<Button>();
     };
@@ -226,7 +227,7 @@ void AddAmmoPanel(SceneObject& parent, InGameUIManager& display)
 void AddPauseButton(SceneObject& parent, InGameUIManager& display)
 {
     const AreaPlacement corner{Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}};
-    display.m_PauseButton = AddPad(parent, "PauseButton", Drawing("controls/pause"), corner, Key::None).Add<Button>();
+    display.m_PauseButton = AddPad(parent, "PauseButton", Drawing("controls/pause"), corner).Add<Button>();
 }
 
 void AddBlackscreen(SceneObject& parent, InGameUIManager& display)

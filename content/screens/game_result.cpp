@@ -141,7 +141,8 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
 
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
     // While the player holds this button, the rewards are counted faster.
-    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
+    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight);
+    AddKeyCap(fastButton, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
     parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
 

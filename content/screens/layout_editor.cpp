@@ -20,7 +20,7 @@ void AddScaleButtons(SceneObject& copy)
     const auto addScaleButton = [&](const char* name, const char* icon, Anchor corner) {
         constexpr float Size = 56;
         const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
-        AddPad(copy, name, Drawing(icon), aroundCorner, Key::None, AccentColor).Add<Button>();
+        AddPad(copy, name, Drawing(icon), aroundCorner, AccentColor).Add<Button>();
     };
     addScaleButton("ScaleDownButton", "controls/less", Anchor::TopLeft);
     addScaleButton("ScaleUpButton", "controls/more", Anchor::TopRight);
@@ -32,15 +32,17 @@ void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
     const auto addCopy = [&](const auto& control) -> SceneObject& {
         const AreaPlacement placement{control.ScreenCorner, control.Inwards, {control.Size, control.Size}};
         SceneObject& copy = AddArea(canvas, control.Name, placement);
-        copy.Add<CustomLayoutButton>(control.Name);                   // lets the player move it, and stores the new position
-        const bool canBeHidden = control.ArrangedField != nullptr;    // by the player's options, which hide the copy, too
+        copy.Add<CustomLayoutButton>(control.Name);    // lets the player move it, and stores the new position
+        // The player's options can hide some controls. The view then hides their copies, too.
+        const bool canBeHidden = control.ArrangedField != nullptr;
         if (canBeHidden)
             view.m_Controls.*control.ArrangedField = copy;
         return copy;
     };
     for (const auto& pad : BattlePads::Pads()) {
         auto& copy = addCopy(pad);
-        AddPad(copy, "PreviewSprite", Drawing(pad.Icon), Vec2{pad.Size, pad.Size}, pad.Key);
+        auto& picture = AddPad(copy, "PreviewSprite", Drawing(pad.Icon), Vec2{pad.Size, pad.Size});
+        AddKeyCap(picture, pad.Key);
         AddScaleButtons(copy);
     }
     for (const auto& stick : BattlePads::Sticks()) {

@@ -51,14 +51,15 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
     perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, ContentHeight})
         ->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyNavigation>();    // the arrow keys reach the badges last, because they have a `KeyNavigation` of their own
+    perks.Add<KeyNavigation>();    // a group of its own for the arrow keys: they select the other controls of the menu first
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
 /// Adds the badge that shows the player's role (`PlayerType`), for example "Developer". `RoleBadge` sets the final colors.
 Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 {
-    auto& box = AddArea(parent, "RoleBadge", {Anchor::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});
+    constexpr float width = 220, left = PageMargin + ColumnWidth - width;    // ends where the column above it ends
+    auto& box = AddArea(parent, "RoleBadge", {Anchor::BottomLeft, {left, 22}, {width, 40}});
     const auto badge = parent.Add<RoleBadge>();
     constexpr float cornerRadius = 10;
     badge->m_PlayerTypeContainer = box.Add<Image>(GoodColor, cornerRadius);
@@ -71,9 +72,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 /// Adds the notice that there is a newer version of the game, with a button that installs it.
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {ContentWidth, ContentHeight}});
-    panel.Get<Area>()->SetFit(Fit::Both);
-    panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
+    auto& panel = AddRowPanel(parent, "UpdateNotice", Anchor::Top, {0, TopBarHeight + 32});
     const auto notice = parent.Add<UpdateNotice>();
     notice->m_UpdateNotifierAnimator = panel.Add<Animator>("banner");
     const auto text = AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, LightColor, AutoSize);

@@ -67,15 +67,13 @@ void AddToast(SceneBuilder& scene)
 {
     constexpr float BottomMargin = 88;    // in a battle, the toast appears above the ammo display
     auto& layer = AddLayer(scene, "Toast", Toasts);
-    auto& panel = AddPanel(layer, "Panel", {Anchor::Bottom, {0, BottomMargin}, {ContentWidth, ContentHeight}});
-    panel.Get<Area>()->SetFit(Fit::Both);
-    panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
+    auto& panel = AddRowPanel(layer, "Panel", Anchor::Bottom, {0, BottomMargin});
     const auto toast = layer.Add<Toast>();
     toast->m_Panel = panel.Get<Area>();
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
     toast->m_ToastAnimator->SetRealTime(true);    // also while the game is paused
     toast->m_Text = AddText(panel, "Text", "", BodySize, LightColor, AutoSize, TextAlign::Center);
-    toast->m_Text->Get<Area>()->SetFit(Fit::Height);
+    toast->m_Text->Get<Area>()->SetFit(Fit::Height);    // `Toast` sets the width
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 

@@ -93,6 +93,14 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
     return panel;
 }
 
+SceneObject& AddRowPanel(SceneObject& parent, std::string name, Anchor side, Vec2 distanceFromSide)
+{
+    auto& panel = AddPanel(parent, std::move(name), {side, distanceFromSide, {ContentWidth, ContentHeight}});
+    panel.Get<Area>()->SetFit(Fit::Both);
+    panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
+    return panel;
+}
+
 void DarkenSide(SceneObject& parent, Anchor side, float width)
 {
     const bool isAtLeft = side.Low.x == 0;    // `Anchor::AlongLeft`
@@ -402,8 +410,8 @@ SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distance
     return cap;
 }
 
-/// Adds the drawing of a round button, with an icon and the name of a key. The caller makes it a button and lets the key press it.
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
+/// Adds the drawing of a round button, with an icon. The caller makes it a button.
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
     const float diameter = placement.High.y - placement.Low.y;
@@ -411,8 +419,6 @@ SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPla
     AddBackground(pad, DarkColor.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
     const float iconMargin = diameter * 0.26f;
     AddImage(pad, "Icon", icon, Margins(iconMargin), LightColor);
-    if (shownKey != Key::None)
-        AddKeyCap(pad, shownKey);
     return pad;
 }
 

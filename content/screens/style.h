@@ -70,6 +70,8 @@ enum class Look : uint8_t {
 SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Adds a dark panel with a column of controls. Its height may be `ContentHeight`.
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement);
+/// Adds a dark panel with a row of controls. It is as wide and as high as they are together.
+SceneObject& AddRowPanel(SceneObject& parent, std::string name, Anchor side, Vec2 distanceFromSide);
 /// Darkens the screen at `side`, which is `Anchor::AlongLeft` or `Anchor::AlongRight`. The shade is dark up to `width`, then fades out.
 /// Touches don't go through it.
 void DarkenSide(SceneObject& parent, Anchor side, float width);
@@ -145,12 +147,10 @@ SceneObject& AddLoadingOverlay(SceneObject& parent, std::string name);
 
 // Controls of a battle.
 
-/// Adds a round, half-transparent control with an icon. `shownKey` is the key whose name it shows, or `Key::None`. The caller adds the
-/// `Button`, and lets the key press it (`KeyMap`).
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey,
-                    Color ring = LightColor.WithAlpha(0.55f));
-/// Adds a small sign with the name of a key to the control that the key presses. If `distanceFromSide` is negative, the sign projects over
-/// this side of the control.
+/// Adds a round, half-transparent control with an icon. The caller adds the `Button`.
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Color ring = LightColor.WithAlpha(0.55f));
+/// Adds a small sign with the name of a key to the control that the key presses. It is only a sign: the caller lets the key press the
+/// control (`KeyMap`). If `distanceFromSide` is negative, the sign projects over this side of the control.
 SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement);
 }

@@ -78,16 +78,19 @@ void AddRows(SceneObject& parent)
 /// Adds round buttons and a joystick, as in a battle on a touch screen. Keys work them, too.
 void AddBattleControls(SceneObject& parent)
 {
-    auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Anchor::BottomLeft, {48, 56}, {124, 124}}, Key::A);
-    auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Anchor::BottomLeft, {200, 56}, {124, 124}}, Key::D);
-    auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Anchor::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
+    auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Anchor::BottomLeft, {48, 56}, {124, 124}});
+    auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Anchor::BottomLeft, {200, 56}, {124, 124}});
+    auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Anchor::BottomLeft, {140, 204}, {88, 88}});
     const auto stick = AddJoystick(parent, "AimStick", {Anchor::BottomRight, {48, 56}, {200, 200}});
     const auto keys = parent.Add<KeyMap>();
-    for (auto* pad : {&left, &right, &sprint})
-        pad->Add<Button>();
-    keys->MapHold(Key::A, left);
-    keys->MapHold(Key::D, right);
-    keys->MapHold(Key::LeftShift, sprint);
+    const auto addKey = [&](SceneObject& pad, Key key) {
+        pad.Add<Button>();
+        AddKeyCap(pad, key);
+        keys->MapHold(key, pad);
+    };
+    addKey(left, Key::A);
+    addKey(right, Key::D);
+    addKey(sprint, Key::LeftShift);
     keys->MapPush(Key::J, stick, {-1, 0});
     keys->MapPush(Key::L, stick, {1, 0});
 }
