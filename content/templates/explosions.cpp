@@ -76,15 +76,15 @@ std::vector<ParticleStyle> Explosion(float fireSpeed, float flameSize, float fir
 }
 
 /// Three variants: fire in all directions, a column of fire upwards, and slow wide fire.
-const std::vector<ParticleStyle> Explosions[] = {Explosion(9, 1.3f, 200), Explosion(15, 1.2f, 70), Explosion(7, 1.7f, 240)};
+const std::vector<ParticleStyle> ExplosionVariants[] = {Explosion(9, 1.3f, 200), Explosion(15, 1.2f, 70), Explosion(7, 1.7f, 240)};
 
 // An explosion after which the ground burns.
-const ParticleStyle FlameSmoke = {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30,
+const ParticleStyle FlameSmoke = {.Burst = NoBurst, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30,
                                   .Width = 5, .Gravity = -0.5f, .Size = {0.5f, 1.6f}, .StartColor = Color::Hex(0x3a3531, 0.3f), .EndColor = FadedSmoke};
 const std::vector<ParticleStyle> FlameExplosion = {
     {.Burst = 30, .Rate = 110, .Duration = FireSeconds, .Life = {0.35f, 0.85f}, .Speed = {0.9f, 2.6f}, .Spread = 24, .Width = 5.4f,
      .Size = {0.66f, 0.12f}, .StartColor = Color::Hex(0xff8a2a, 0.7f), .EndColor = FadedFire, .Glows = true},
-    {.Burst = 0, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
+    {.Burst = NoBurst, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
      .Size = {0.4f, 0.1f}, .StartColor = Color::Hex(0xfff0b0, 0.8f), .EndColor = Color::Hex(0xffb14a, 0), .Glows = true},
     {.Shape = Form::Dot, .Burst = 6, .Rate = 9, .Duration = FireSeconds, .Life = {0.6f, 1.4f}, .Speed = {1, 3}, .Spread = 50, .Width = 5,
      .Gravity = -1, .Size = {0.05f, 0.02f}, .StartColor = Sparks, .EndColor = FadedFire, .Glows = true},
@@ -140,9 +140,9 @@ void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, 
 void BuildExplosion(SceneObject& object)
 {
     AddSmoke(object, ExplosionSmoke);
-    auto& variants = object.AddChild("Looks");
-    for (const auto& layers : Explosions)
-        BuildEffect(variants.AddChild("Look"), layers);
+    auto& variants = object.AddChild("Variants");
+    for (const auto& particles : ExplosionVariants)
+        BuildEffect(variants.AddChild("Variant"), particles);
     object.Add<PooledExplosionParticle>()->m_SubParticles = variants;
     constexpr int starDrawLevel = 1;    // in front of the particles
     object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, starDrawLevel);

@@ -72,7 +72,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
     missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
     missile.Add<Multiplayer::SyncTransform>();
     missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
-    AddSmoke(missile, {.Burst = 0,
+    AddSmoke(missile, {.Burst = NoBurst,
                        .Rate = 80,
                        .Life = {0.5f, 1.1f},    // shortest and longest, in seconds
                        .Speed = {0, 0.3f},      // lowest and highest, in units per second
@@ -80,7 +80,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
                        .StartColor = Color::Hex(0xe8e4dc, 0.6f),
                        .EndColor = Color::Hex(0x9fb0be, 0)});
     // The flame behind the missile.
-    missile.Add<Particles>(ParticleStyle{.Burst = 0,
+    missile.Add<Particles>(ParticleStyle{.Burst = NoBurst,
                                          .Rate = 90,
                                          .Life = {0.08f, 0.16f},
                                          .Speed = {0, 0.4f},

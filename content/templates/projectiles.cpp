@@ -32,7 +32,7 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
 void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, float startSize, float endSize, Color startColor, Color endColor)
 {
     ParticleStyle style;
-    style.Burst = 0;
+    style.Burst = NoBurst;
     style.Rate = particlesPerSecond;
     style.Life = {0.3f, 0.7f};    // shortest and longest, in seconds
     style.Speed = {0, 0.5f};      // lowest and highest, in units per second

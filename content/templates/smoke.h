@@ -5,6 +5,9 @@
 #include "game/scenery/smoke_controller.h"
 
 namespace Korvane {
+/// As `Burst` of a `ParticleStyle`: no particles appear at the start, only one after the other, as its `Rate` says.
+constexpr int NoBurst = 0;
+
 /// Adds the smoke of an effect. It is visible only if the player has switched smoke on in the options.
 inline void AddSmoke(SceneObject& object, const ParticleStyle& style)
 {

@@ -157,7 +157,7 @@ void BuildBars(SceneObject& soldier, UnitTeam team)
     vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));    // hit points above the maximum
     vfx->m_ArmorSlider = addBar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     for (const auto& bar : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
-        DimWhileHealthy(*bar, team);
+        DimWhileHigh(*bar, team);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
     ui->m_ReloadProgress = addBar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));

@@ -2,6 +2,7 @@
 
 #include "content/scenes/battle.h"
 #include "content/templates/passage.h"
+#include "content/templates/smoke.h"
 #include "content/templates/soldier.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/particles.h"
@@ -68,7 +69,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // guards can alert the camera only from the side that it faces
+    detector->m_CanBeNoticedByBothDirection = false;    // a guard who raises the alarm only alerts this camera if it faces him
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
@@ -123,7 +124,7 @@ void BuildGuardPost(SceneObject& post, const Properties& properties)
     const float patrolDistance = properties.Number("walk");    // units to the right; negative: to the left
     const bool isPatrolling = patrolDistance != 0;
     if (isPatrolling)
-        point->m_PatrolPoints = {patrolDistance};
+        point->m_PatrolPoints = {patrolDistance};    // the guard walks between the post and this point
 }
 
 Template Lootable(const char* name, const std::string& drawing, LootType type)
@@ -174,7 +175,7 @@ void BuildEscapeCar(SceneObject& car)
     constexpr float backwardsAndUp = 20;    // degrees above the right, because the car faces left
     auto& exhaust = engine.AddChild("Exhaust");
     exhaust.SetLocalPosition(*drawing.Point("exhaust"));
-    exhaust.Add<Particles>(ParticleStyle{.Burst = 0,
+    exhaust.Add<Particles>(ParticleStyle{.Burst = NoBurst,
                                          .Rate = 14,
                                          .Life = {0.6f, 1.3f},
                                          .Speed = {0.5f, 1.1f},

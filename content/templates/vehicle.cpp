@@ -72,7 +72,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
     auto& dust = mesh.AddChild("Dust");
     const auto& rearWheel = mesh.Child("Wheel-1");    // the first one from the left; the vehicle faces right
     dust.SetLocalPosition({rearWheel.LocalPosition().x, 0.15f});
-    AddSmoke(dust, {.Burst = 0,
+    AddSmoke(dust, {.Burst = NoBurst,
                     .Rate = cloudsPerSecond,
                     .Life = {0.6f, 1.3f},
                     .Speed = {0.5f, 2},
@@ -97,7 +97,7 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});
     const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
-    DimWhileHealthy(*bar, plan.Team);
+    DimWhileHigh(*bar, plan.Team);
     vehicle.Add<HitVFX>()->m_HPSlider = bar;
     const auto ui = vehicle.Add<CharacterUI>();
     ui->m_Canvas = canvas;

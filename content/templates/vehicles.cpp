@@ -136,7 +136,7 @@ void BuildGunship(SceneObject& gunship)
 
 constexpr float FireSeconds = 9;    // how long a wreck burns
 // clang-format off
-const ParticleStyle WreckSmoke = {.Burst = 0, .Rate = 9, .Duration = FireSeconds, .Life = {1.2f, 2.6f}, .Speed = {1, 2.2f}, .Spread = 30,
+const ParticleStyle WreckSmoke = {.Burst = NoBurst, .Rate = 9, .Duration = FireSeconds, .Life = {1.2f, 2.6f}, .Speed = {1, 2.2f}, .Spread = 30,
                                   .Width = 0.5f, .Gravity = -0.5f, .Size = {0.5f, 1.9f}, .StartColor = Color::Hex(0x2b2725, 0.6f),
                                   .EndColor = Color::Hex(0x2b2725, 0)};
 const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSeconds, .Life = {0.3f, 0.75f}, .Speed = {1.2f, 3.4f}, .Spread = 24,

@@ -2,6 +2,7 @@
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/figure.h"
+#include "content/templates/smoke.h"
 #include "content/templates/thick_line.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
@@ -129,7 +130,7 @@ void BuildMuzzleflash(SceneObject& flash, float weaponLength)
 /// Builds the fire at the muzzle of a flamethrower. It is only an effect: the damage comes from the projectiles.
 void BuildContinuousFire(SceneObject& fire)
 {
-    fire.Add<Particles>(ParticleStyle{.Burst = 0,
+    fire.Add<Particles>(ParticleStyle{.Burst = NoBurst,
                                       .Rate = 90,
                                       .Life = {0.12f, 0.3f},    // shortest and longest, in seconds
                                       .Speed = {5, 9},          // lowest and highest, in units per second
