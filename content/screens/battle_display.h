@@ -3,8 +3,8 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// Adds the display of a battle: the player's controls, ammo, score and notices, and the pause menu. A match with a display only begins
-/// when the local player's character has been created.
+/// Adds the display of a battle: the player's controls, ammo, score and notices, and the pause menu. If a scene has this display, its
+/// match waits until the local player's character has been created.
 void AddBattleDisplay(SceneBuilder& scene);
 
 // The display has three columns of texts. They keep the texts from covering each other, whatever their length in the player's language.

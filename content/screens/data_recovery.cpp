@@ -11,7 +11,7 @@ namespace Korvane {
 using namespace View;
 using namespace Style;
 
-/// Adds the page on which a player asks the support to restore lost progress. Each step has a panel; all are at the same place, and only
+/// Adds the page on which a player asks the support to restore lost progress. Each step has a panel. All are at the same place, and only
 /// the one of the current step is shown.
 void AddDataRecoveryPage(SceneObject& parent)
 {
@@ -29,11 +29,6 @@ void AddDataRecoveryPage(SceneObject& parent)
         view->m_Panels[static_cast<size_t>(step)] = panel;
         return panel;
     };
-    addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
-    auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
-    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // shows why the request was rejected
-    addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
-
     auto& mainPanel = addPanel(Main, &texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
     view->m_SnapshotText = AddText(mainPanel, "Snapshot", "", 24);
     auto& buttons = AddRow(mainPanel, "Choice", 80);
@@ -43,8 +38,14 @@ void AddDataRecoveryPage(SceneObject& parent)
     auto& ticketForm = addPanel(Restoration, &texts.EnterTicket, &texts.RestorationSubmitWarning);
     view->m_TicketField = AddField(ticketForm, "TicketField", &texts.EnterTicketPlaceholder);
     view->m_SubmitButton = AddButton(ticketForm, "TicketSubmitButton", &common.Submit, Look::Primary, FullWidth(80));
+
+    addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
+    auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
+    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // shows why the request was rejected
     auto& confirmed = addPanel(Confirmed, &texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
+    addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
+
     view->m_LoadingSnapshot = AddLoadingOverlay(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, 400}});
 }

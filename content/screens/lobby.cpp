@@ -25,7 +25,9 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr float ChatWidth = 400, TopMargin = TopBarHeight + 20, HeaderHeight = 72, BottomMargin = 32;
+constexpr float ChatWidth = 400;
+constexpr float SpaceForChat = PageMargin + ChatWidth + 32;    // at the right side of the screen, with the gap beside the chat
+constexpr float TopMargin = TopBarHeight + 20, HeaderHeight = 72, BottomMargin = 32;
 constexpr float NameBarHeight = 52, CardHeight = 300, WeaponBoxHeight = 76;
 constexpr float IconCornerRadius = 6, BadgeCornerRadius = 8, NameBarCornerRadius = 10, SignCornerRadius = 19;
 constexpr int MaxMessageLength = 200;    // characters
@@ -76,16 +78,16 @@ Ref<Label> AddBadge(SceneObject& parent, const char* name, AreaPlacement placeme
 }
 
 /// Adds the bar above the soldier, with the player's name and ping, and a badge with the player's role below the bar.
-void AddNameBar(SceneObject& container, PlayerSlot& slot)
+void AddNameBar(SceneObject& parent, PlayerSlot& slot)
 {
-    auto& bar = AddArea(container, "Bar", FullWidth(NameBarHeight));
+    auto& bar = AddArea(parent, "Bar", FullWidth(NameBarHeight));
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, LightColor, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_MinSize = 14;
     slot.m_HostText = AddBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
     const AreaPlacement belowBar{Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}};
-    slot.m_PlayerTypeText = AddBadge(container, "PlayerType", belowBar, "");
+    slot.m_PlayerTypeText = AddBadge(parent, "PlayerType", belowBar, "");
     slot.m_PingImage = AddIcon(bar, "Ping", {}, Vec2{26, 26});
     slot.m_PingText = AddBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
@@ -93,9 +95,9 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
 }
 
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
-void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
+void AddEquipmentCard(SceneObject& parent, PlayerSlot& slot)
 {
-    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.92f));
+    auto& card = AddBox(parent, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.92f));
     slot.m_PerkImage = AddIcon(card, "Perk", {}, {Anchor::TopLeft, {14, 12}, {48, 48}});
     slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, LightColor, {Anchor::TopLeft, {72, 10}, {170, 52}});
     slot.m_CharacterUpgradeText =
@@ -112,10 +114,10 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     }
 }
 
-/// Adds the panel that lists the upgrades of a weapon. It covers the card after a click on the weapon.
-void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
+/// Adds the hidden panel that lists the upgrades of a weapon. After a click on a weapon in the player's card, it covers the card.
+void AddUpgradeDetails(SceneObject& parent, PlayerSlot& slot)
 {
-    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {Stretched, ContentHeight}});
+    auto& detail = AddPanel(parent, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {Stretched, ContentHeight}});
     detail.Get<Image>()->SetTint(PanelColor);
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", {}, FullWidth(70));
@@ -125,20 +127,20 @@ void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
     detail.SetActive(false);
 }
 
-/// Adds two signs at the upper edge of the card, of which at most one is shown: the player is ready, or is choosing equipment. Also adds
-/// the button that opens the color picker.
-void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
+/// Adds two signs at the upper edge of the player's card, of which at most one is shown: the player is ready, or is choosing equipment.
+/// Also adds the button that opens the color picker.
+void AddStatusSigns(SceneObject& parent, PlayerSlot& slot)
 {
-    auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, GoodColor, SignCornerRadius);
+    auto& ready = AddBox(parent, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, GoodColor, SignCornerRadius);
     slot.m_Ready = ready;
     const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, DarkColor, Margins(8, 0), TextAlign::Center);
     text->m_Style.IsBold = true;
     text->m_MinSize = 14;
-    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, DarkColor, SignCornerRadius);
+    auto& changing = AddBox(parent, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, DarkColor, SignCornerRadius);
     slot.m_ChangingEquipment = changing;
     AddIcon(changing, "Icon", Drawing("controls/swap"), Vec2{26, 26}, LightColor);
     slot.m_OpenColorPickerButton =
-        AddButton(container, "OpenColorPickerButton", "", Look::Quiet, {Anchor::BottomLeft, {4, CardHeight + 12}, {52, 52}});
+        AddButton(parent, "OpenColorPickerButton", "", Look::Quiet, {Anchor::BottomLeft, {4, CardHeight + 12}, {52, 52}});
     AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Drawing("controls/colour"), Vec2{30, 30}, LightColor);
 }
 
@@ -163,7 +165,7 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     slot->m_PreviewCharacter = soldier;
     slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), MutedColor, NameBarCornerRadius).Get<Image>();
     slot->m_EmptyContainer = AddEmptySlot(object);
-    auto& container = AddArea(object, "Container", Fill);
+    auto& container = AddArea(object, "Container", Fill);    // what the slot shows while a player has it
     slot->m_Container = container;
     AddNameBar(container, *slot);
     AddEquipmentCard(container, *slot);
@@ -177,9 +179,8 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
 AreaPlacement HeaderPlacement()
 {
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
-    constexpr float gapBeforeChat = 32;
-    placement.Low.x = PageMargin;                                    // from the left side of the screen
-    placement.High.x = -(PageMargin + ChatWidth + gapBeforeChat);    // from its right side; negative: to the left
+    placement.Low.x = PageMargin;        // from the left side of the screen
+    placement.High.x = -SpaceForChat;    // from its right side; negative: to the left
     return placement;
 }
 
@@ -317,7 +318,7 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
     const auto view = AddView<ServerLobbyView>(parent, "ServerLobbyView");
     auto& controls = *view->m_ViewObject;
     controls.Add<LobbyStage>()->m_MenuSoldier = menuSoldier->Object();
-    auto& slots = AddArea(controls, "Slots", Margins(PageMargin, TopMargin + HeaderHeight + 24, PageMargin + ChatWidth + 32, BottomMargin));
+    auto& slots = AddArea(controls, "Slots", Margins(PageMargin, TopMargin + HeaderHeight + 24, SpaceForChat, BottomMargin));
     slots.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     for (size_t i = 0; i < view->m_PlayerSlots.size(); ++i)
         view->m_PlayerSlots[i] = AddPlayerSlot(slots, static_cast<int>(i), soldiers.at(i));
@@ -325,7 +326,7 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
     AddSideColumn(controls, *view);
     // For a soldier at the left, the color picker opens at the right, and the other way round, so that it doesn't cover the soldier.
     constexpr float PickerWidth = 484, PickerBottom = BottomMargin + CardHeight + 80;
-    view->m_BesideLeftSoldiers = {Anchor::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, ContentHeight}};
+    view->m_BesideLeftSoldiers = {Anchor::BottomRight, {SpaceForChat, PickerBottom}, {PickerWidth, ContentHeight}};
     view->m_BesideRightSoldiers = {Anchor::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, ContentHeight}};
     view->m_ColorPicker = AddColorPicker(controls, view->m_BesideLeftSoldiers);
     view->m_UserProfilePanel = AddProfilePanel(controls);

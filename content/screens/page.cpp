@@ -25,12 +25,12 @@ SceneObject& AddPageHeader(SceneObject& parent, float height)
     return header;
 }
 
-/// Fills a screen with a page that has a back button and a title. The page is a column at the left, beside the player's soldier. If `width`
-/// is 0, it covers the whole window instead. `title` may be null.
+/// Fills a screen with a page that has a back button and a title. The page is a column at the left, beside the player's soldier, or covers
+/// the whole window. `title` may be null.
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;
-    const bool coversWindow = width == 0;
+    const bool coversWindow = width == WindowWidth;
     if (coversWindow) {
         screen.Add<Image>(DarkColor.WithAlpha(0.94f));
     } else {

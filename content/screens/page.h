@@ -22,9 +22,10 @@ inline constexpr float PageHeaderHeight = 64;
 SceneObject& AddPageHeader(SceneObject& parent, float height);
 /// Returns the placement of a page with this width: at the left side of the window, below the top bar.
 AreaPlacement PageColumn(float width);
-/// Fills the screen `view` with a page. The player's soldier stands to the right of it. If `width` is 0, the page is as wide as the window
-/// and covers the soldier. `title` may be null, for example if the header contains tabs.
-Page AddPage(View::ViewBase& view, const std::string* title, float width = 0);
+inline constexpr float WindowWidth = 0;    // as the width of a page: it covers the whole window
+/// Fills the screen `view` with a page. The player's soldier stands to the right of it, unless the page has the `WindowWidth`. `title` may
+/// be null, for example if the header contains tabs.
+Page AddPage(View::ViewBase& view, const std::string* title, float width = WindowWidth);
 
 /// Darkens `parent`, which has to fill the window, and adds a panel in its middle. Touches don't reach the screen behind. If `height` is 0,
 /// the panel is as high as its content.

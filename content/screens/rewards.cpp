@@ -20,7 +20,8 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float PageWidth = 1200, RowHeight = 104, PictureSize = 78, ButtonWidth = 168;
-const AreaPlacement ButtonPlacement{Anchor::Right, {18, 0}, {ButtonWidth, 60}};    // in the row of a task
+constexpr float SpaceForPicture = PictureSize + 34, SpaceForButton = ButtonWidth + 40;    // to the left and to the right of a task's texts
+const AreaPlacement ButtonPlacement{Anchor::Right, {18, 0}, {ButtonWidth, 60}};           // in the row of a task
 
 /// Returns the picture of a reward: a gold coin, or one to four bundles of cash.
 Drawing MoneyPicture(const Price& reward)
@@ -50,9 +51,8 @@ TaskRow AddTask(SceneObject& list, const std::string& name, ControlText takeText
     auto& picture = AddArea(row, "Well", {Anchor::Left, {13, 0}, {PictureSize, PictureSize}});
     constexpr float cornerRadius = 12;
     picture.Add<Image>(PictureColor, cornerRadius)->m_StopsTouches = false;
-    const float left = PictureSize + 34, right = ButtonWidth + 40;
-    const auto title = AddText(row, "Title", "", LabelSize, LightColor, Margins(left, 14, right, 52));
-    const auto info = AddText(row, "Info", "", BodySize, MutedColor, Margins(left, 52, right, 12));
+    const auto title = AddText(row, "Title", "", LabelSize, LightColor, Margins(SpaceForPicture, 14, SpaceForButton, 52));
+    const auto info = AddText(row, "Info", "", BodySize, MutedColor, Margins(SpaceForPicture, 52, SpaceForButton, 12));
     info->m_MinSize = MinTextSize;
     const auto takeButton = AddButton(row, name + "Button", std::move(takeText), Look::Primary, ButtonPlacement);
     auto& done = AddArea(row, "Done", ButtonPlacement);
@@ -107,8 +107,7 @@ HalloweenQuestsView::Row AddQuest(SceneObject& list, const std::string& name, in
     AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, LightColor, belowSoul, TextAlign::Center);
     task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
     task.Info->Object().SetActive(false);    // a quest has only a title, which gets the whole height
-    const Margins besidePicture(PictureSize + 34, 8, ButtonWidth + 40, 8);
-    task.Title->Get<Area>()->SetPlacement(besidePicture);
+    task.Title->Get<Area>()->SetPlacement(Margins(SpaceForPicture, 8, SpaceForButton, 8));
     // Shows for example "3 / 10". Replaces the button until the player has collected enough souls.
     const auto condition = AddText(task.Object, "Condition", "", 24, MutedColor, ButtonPlacement, TextAlign::Center);
     return {task.Title, condition, task.TakeButton, task.Done};

@@ -26,6 +26,7 @@ constexpr float FormWidth = 1000;
 constexpr Vec2 SizeBesideToggle{380, ControlHeight};         // of a field or list in the same row as a toggle
 constexpr int MaxNameLength = 32, MaxAddressLength = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
+constexpr float ListTitlesHeight = 40, ListFooterHeight = 40;    // above and below the list of rooms
 
 /// Adds a row with the cells that the list of rooms and its column titles have in common.
 Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height, Color tint)
@@ -115,10 +116,10 @@ void AddListButtons(SceneObject& header, ServerListView& view)
 /// Adds the list of rooms, and above it the titles of its columns.
 void AddRoomList(SceneObject& body, ServerListView& view)
 {
-    auto& titleArea = AddArea(body, "HeadPlace", FullWidth(40));
+    auto& titleArea = AddArea(body, "HeadPlace", FullWidth(ListTitlesHeight));
     constexpr float scrollBarWidth = 20;    // of the list below the titles
     titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, scrollBarWidth, 0));
-    const auto titles = AddServerRow(titleArea, "Head", 40, MutedColor);
+    const auto titles = AddServerRow(titleArea, "Head", ListTitlesHeight, MutedColor);
     const auto& labels = Texts.Multiplayer;
     titles->m_PrivateText->SetText(&labels.Private);
     titles->m_ServerName->SetText(&labels.ServerName);
@@ -126,7 +127,7 @@ void AddRoomList(SceneObject& body, ServerListView& view)
     titles->m_Difficulty->SetText(&labels.Difficulty);
     titles->m_Players->SetText(&labels.Players);
     titles->m_PingText->SetText(&labels.Ping);
-    auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
+    auto& rows = AddList(body, "Rooms", Margins(0, ListTitlesHeight + 12, 0, ListFooterHeight + 16));
     view.m_ServerListBody = rows;
     view.m_AddRow = [&rows] { return AddRoomRow(rows); };
     view.m_NoRoomsText = AddText(body, "NoRooms", &Texts.ServerListView.NoRooms, BodySize, MutedColor, Fill, TextAlign::Center);
@@ -135,10 +136,10 @@ void AddRoomList(SceneObject& body, ServerListView& view)
 /// Adds the line below the list, with the player's ping and the number of players who are online.
 void AddRoomListFooter(SceneObject& body, ServerListView& view)
 {
-    auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {Stretched, 40}});
+    auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {Stretched, ListFooterHeight}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view.m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
-    view.m_PlayerPingText = AddText(footer, "Ping", "", BodySize, MutedColor, Vec2{260, 40});
+    view.m_PlayerPingText = AddText(footer, "Ping", "", BodySize, MutedColor, Vec2{260, ListFooterHeight});
     view.m_ConnectedPlayersText = AddText(footer, "ConnectedPlayers", "", BodySize, MutedColor, Fill, TextAlign::Right);
 }
 
