@@ -197,7 +197,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
             const std::string extraDrawing = "places/" + std::string(place.ExtraLayer);
             AddStrips(object.AddChild("ExtraLayer"), extraDrawing, layerWidth, layer.Order, levelInFront, OwnColors);
         }
-        drawLevel += 2;
+        drawLevel = levelInFront + 1;
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, GroundLevel, light, -place.TrainSpeed);
 }

@@ -142,7 +142,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     const auto camera = CameraObject.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
-    camera->m_ViewMargin = 5;    // units that are visible beyond both ends of the level
+    camera->m_ViewMargin = 5;    // how far the camera shows the world beyond both ends of the level
     AddBattleDisplay(scene);
 }
 

@@ -116,9 +116,12 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     const auto mode = battle.Managers.Add<TrainMission>(design);
     battle.AddMatch(scene, *mode);
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");    // where enemies appear on the train
+    // Cover that hides the enemies behind it.
     battle.AddPool("ContainerScreen", 4);
     battle.AddPool("DoorScreen", 5);
-    battle.AddPool("C4_Side", 1);
+
+    const char* const bomb = "C4_Side";
+    battle.AddPool(bomb, 1);
 
     const auto bossZones = scene.AllFromLeft("BossZone");
     const auto bossPositions = scene.AllFromLeft("BossPlace");
@@ -128,7 +131,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     mode->m_BombPlantTrigger = TriggerWithSign(scene.GetOnly("BombPlant"));
     mode->m_EscapeTrigger = TriggerWithSign(scene.GetOnly("Escape"));
     mode->m_C4SpawnPoint = scene.GetOnly("BombPlace");
-    mode->m_SceneryC4Prefab = "C4_Side";
+    mode->m_SceneryC4Prefab = bomb;
     mode->m_DetonateSound = Sound("DetonateSound");
     AddTrainHelicopters(scene, *mode, battle.Width);
     return battle;

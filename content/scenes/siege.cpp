@@ -102,10 +102,9 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
             SetRoom(mode.m_Rooms.emplace_back(), section);
         } else if (isRoof) {
             SetFloor(mode.m_Rooftop, section);
+            const auto wallAtRightEnd = section.All("UnseenWall").front();
             mode.m_RooftopLeft = section.Left();
-            // The roof ends at this wall, but its section ends only where the next one begins.
-            const auto wallAtTheEnd = section.All("UnseenWall").front();
-            mode.m_RooftopRight = wallAtTheEnd->LocalPosition().x;
+            mode.m_RooftopRight = wallAtRightEnd->LocalPosition().x;    // `section.Right()` lies beyond the end of the roof
         } else {
             auto& floor = mode.m_Floors.emplace_back();
             SetFloor(floor, section);
@@ -133,8 +132,8 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimation
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     battle.AddPool("AllyFollowing", 3);
-    for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddPool(screen, 8);    // cover that hides the enemies behind it
+    for (const char* cover : {"DoorScreen", "CurtainScreen", "WallScreen"})
+        battle.AddPool(cover, 8);    // hides the enemies behind it
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);

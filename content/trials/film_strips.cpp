@@ -33,8 +33,9 @@ bool IsReloadedWith(CharacterWeaponReloadAnimationType type, std::string_view st
     const std::string animation = "Reload" + EnumName(type);
     if (state == animation)
         return true;
-    const bool namesInsertion = animation.ends_with("Insert");    // for example "ReloadShotgunAmmoInsert"
-    const std::string insertion = namesInsertion ? animation : animation + "AmmoInsert";
+    // Some types are named after the insertion of a round ("ShotgunAmmoInsert"), others only after the weapon ("Revolver").
+    const bool endsWithInsert = animation.ends_with("Insert");
+    const std::string insertion = endsWithInsert ? animation : animation + "AmmoInsert";
     return state.starts_with(insertion);
 }
 
