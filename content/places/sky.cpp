@@ -61,9 +61,10 @@ void Sky::Draw(Canvas& canvas) const
             return Lerp(m_HorizonColor, m_MiddleColor, std::max(y - horizon, 0.0f) / (middle - horizon));
         return Lerp(m_MiddleColor, m_TopColor, (y - middle) / (Screen::Height - middle));
     };
+    const auto colorStops = {horizon, middle};    // between these heights, the color changes evenly
     constexpr float fullStrength = 1;
     canvas.SetView({});    // the positions that follow are on the screen, not in the world
-    DrawWithLight(canvas, fullStrength, {horizon, middle}, colorAt);
+    DrawWithLight(canvas, fullStrength, colorStops, colorAt);
     canvas.SetView(view);
 }
 

@@ -18,7 +18,8 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     auto& aircraft = landingPoint.AddChild("Aircraft");
     const float originHeight = -Drawing(look.Drawing).Bounds().Min.y;    // height of the drawing's origin above its lower edge
     aircraft.SetLocalPosition({0, originHeight});
-    aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - originHeight});
+    auto& cameraTarget = aircraft.AddChild("Camera");    // the camera follows it while the local player is on board
+    cameraTarget.SetLocalPosition({0, Battle::CameraHeight - originHeight});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
     const auto engineSound = aircraft.Add<AudioSource>();
     engineSound->SetClip(Sound(look.EngineSound));

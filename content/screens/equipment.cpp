@@ -272,7 +272,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     const auto panel = parent.Add<WeaponUpgradePanel>();
     constexpr Vec2 size{1180, ContentHeight};
     auto& box = AddPopup(parent, "WeaponUpgradePanel", size);
-    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, size});    // a little below the middle of the screen
+    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, size});    // about the middle of the space below the top bar
     panel->m_Panel = PopupOf(box);
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);    // the weapon at the left, its upgrades at the right

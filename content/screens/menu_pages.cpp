@@ -87,7 +87,8 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
     const auto card = AddCard(list, std::move(name), FullWidth(ChoiceHeight));
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, Stretched}});
+    constexpr float nameLeft = 40;    // to the right of the stripe
+    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {nameLeft, 0}, {ChoiceNameWidth - nameLeft, Stretched}});
     auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, Stretched}});
     constexpr float cornerRadius = 4;
     card->m_Stripe = stripe.Add<Image>(MutedColor, cornerRadius);    // `DifficultyView` gives it the color of the difficulty

@@ -17,13 +17,13 @@ struct Page {
 };
 inline constexpr float PageMargin = 48;    // between a page and the sides of the window
 inline constexpr float PageHeaderHeight = 64;
+inline constexpr float WindowWidth = 0;    // as the width of a page: it covers the whole window
 
 /// Adds the row for a back button and a title. The arrow keys select its buttons only after the other controls of the page.
 SceneObject& AddPageHeader(SceneObject& parent, float height);
 /// Returns the placement of a page with this width: at the left side of the window, below the top bar.
 AreaPlacement PageColumn(float width);
-inline constexpr float WindowWidth = 0;    // as the width of a page: it covers the whole window
-/// Fills the screen `view` with a page. The player's soldier stands to the right of it, unless the page has the `WindowWidth`. `title` may
+/// Fills the screen `view` with a page. The player's soldier stands to the right of it, unless `width` is `WindowWidth`. `title` may
 /// be null, for example if the header contains tabs.
 Page AddPage(View::ViewBase& view, const std::string* title, float width = WindowWidth);
 
