@@ -69,7 +69,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // a guard who raises the alarm only alerts this camera if it faces him
+    detector->m_CanBeNoticedByBothDirection = false;    // guards who notice a player or die only alert a camera that faces them
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
