@@ -46,10 +46,10 @@ void Body::OnDisable()
 
 void Body::OnDestroy()
 {
-    // If only this component is destroyed, and not its object, the colliders stay. Each of them joins the body of a parent object, or
-    // becomes static.
-    const auto colliders = std::exchange(m_Colliders, {});
-    for (Collider* collider : colliders) {
+    // None remain if the whole object is destroyed, because its colliders are disabled first. If only this component is destroyed, each
+    // collider joins the body of a parent object, or becomes static.
+    const auto remainingColliders = std::exchange(m_Colliders, {});
+    for (Collider* collider : remainingColliders) {
         collider->m_Body = nullptr;
         collider->AttachToBody();    // doesn't find this body, which has been removed from its object already
     }
@@ -68,7 +68,7 @@ void Body::EnterSolver()
     definition.angularVelocity = m_AngularVelocity;
     definition.fixedRotation = m_Settings.IsRotationFixed;
     m_SolverBody = world.Solver().CreateBody(&definition);
-    ApplySettings();
+    ApplySettings();                    // the gravity scale and the drag aren't in `definition`
     m_PoseBeforeStep = m_ObjectPose;    // the body hasn't moved yet
     world.Add(*this);
     for (Collider* collider : m_Colliders)
@@ -218,10 +218,10 @@ Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBo
 /// Stores the object's pose. If it is infinite or NaN, moves the object back to its pose before the last physics step, and stores that one.
 void Body::ReadObjectPose()
 {
-    // `ApplyGameMovement` compares these two with the object, to find out whether the game has moved it.
-    m_LastObjectPosition = Object().Position();
-    m_LastObjectRotation = Object().Rotation();
-    m_ObjectPose = {m_LastObjectPosition, m_LastObjectRotation.Degrees * ToRadians};
+    // `ApplyGameMovement` compares these two with the object later, to find out whether the game has moved it.
+    m_ReportedPosition = Object().Position();
+    m_ReportedRotation = Object().Rotation();
+    m_ObjectPose = {m_ReportedPosition, m_ReportedRotation.Degrees * ToRadians};
     const bool isValid = IsFinite(m_ObjectPose.Position) && std::isfinite(m_ObjectPose.Angle);
     if (isValid)
         return;
@@ -231,18 +231,18 @@ void Body::ReadObjectPose()
 
 void Body::OnPoseChanged()
 {
-    if (m_IsMovedByPhysics || m_GameMayHaveMoved || !IsInSolver())
+    if (m_IsMovedByPhysics || m_MayBeMovedByGame || !IsInSolver())
         return;
-    m_GameMayHaveMoved = true;
+    m_MayBeMovedByGame = true;
     PhysicsWorld::Get().AddMovedByGame(*this);
 }
 
 /// Moves the body in Box2D to the object's pose if the game has moved or rotated the object.
 void Body::ApplyGameMovement()
 {
-    m_GameMayHaveMoved = false;
-    const bool isMoved = Object().Position() != m_LastObjectPosition;
-    const bool isRotated = Object().Rotation() != m_LastObjectRotation;
+    m_MayBeMovedByGame = false;
+    const bool isMoved = Object().Position() != m_ReportedPosition;
+    const bool isRotated = Object().Rotation() != m_ReportedRotation;
     if (!isMoved && !isRotated)
         return;
     ReadObjectPose();
@@ -272,9 +272,10 @@ void Body::MoveObject(const Pose& pose)
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)
-        Object().SetRotation({pose.Angle * ToDegrees, m_LastObjectRotation.IsMirrored});
+        Object().SetRotation({pose.Angle * ToDegrees, m_ReportedRotation.IsMirrored});
     m_IsMovedByPhysics = false;
     m_ObjectPose = pose;
-    m_LastObjectPosition = Object().Position();
-    m_LastObjectRotation = Object().Rotation();
+    // Read back, because the object may round the pose. `ApplyGameMovement` takes any other value for a movement by the game.
+    m_ReportedPosition = Object().Position();
+    m_ReportedRotation = Object().Rotation();
 }

@@ -71,7 +71,6 @@ private:
     float SolverSpeed() const;
 
     Pose SolverPose() const;
-    /// How far the body moved in the last physics step.
     Vec2 MovementInStep() const { return SolverPose().Position - m_PoseBeforeStep.Position; }
     /// Stores the object's pose. If it isn't finite, moves the object back to its previous pose, and stores that one.
     void ReadObjectPose();
@@ -83,7 +82,7 @@ private:
     Settings m_Settings;
     bool m_IsSimulated = true;
     bool m_IsMassStale = true;
-    bool m_GameMayHaveMoved = false;       // the game may have moved the object since the last `ApplyGameMovement`
+    bool m_MayBeMovedByGame = false;       // the game may have moved the object since the last `ApplyGameMovement`
     bool m_IsMovedByPhysics = false;       // `MoveObject` is running
     b2Body* m_SolverBody = nullptr;        // the body in Box2D; null while the body is disabled or not simulated
     std::vector<Collider*> m_Colliders;    // only those that are enabled
@@ -98,7 +97,8 @@ private:
 
     Pose m_PoseBeforeStep;    // in the solver, before the last physics step
     Pose m_ObjectPose;        // the pose that the body last gave to the object or read from it
-    // The object's position and rotation right after `m_ObjectPose` was set. If they are different now, the game has moved the object.
-    Vec2 m_LastObjectPosition;
-    Turn m_LastObjectRotation;
+    // What the object returned right after `m_ObjectPose` was set. It may round the pose, so this isn't always the same. If the object
+    // returns something else now, the game has moved it.
+    Vec2 m_ReportedPosition;
+    Turn m_ReportedRotation;
 };

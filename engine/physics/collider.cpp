@@ -55,9 +55,9 @@ bool IsInRange(Vec2 point) { return std::abs(point.x) <= MaxCoordinate && std::a
 /// Converts a shape from world space to that of a body, which is moved and rotated like its object, but never scaled or mirrored.
 ColliderShape ToBodySpace(const ColliderShape& shape, const SceneObject& bodyObject)
 {
-    const Affine& map = bodyObject.ToWorld();
-    const Vec2 origin{map.tx, map.ty};
-    const Vec2 up = Vec2{map.c, map.d}.Normalized();
+    const Affine& bodyToWorld = bodyObject.ToWorld();
+    const Vec2 origin{bodyToWorld.tx, bodyToWorld.ty};
+    const Vec2 up = Vec2{bodyToWorld.c, bodyToWorld.d}.Normalized();
     const Vec2 right{up.y, -up.x};
     ColliderShape converted = shape;
     for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
@@ -72,7 +72,7 @@ void Collider::OnEnable()
 {
     const bool isFirstTime = m_Number == 0;
     if (isFirstTime)
-        m_Number = g_NextNumber++;
+        m_Number = g_NextNumber++;       // searches return colliders in the order of their numbers
     if (m_Kind != ColliderKind::Limb)    // the shapes of limbs are only updated when a search needs them
         Object().AddPoseListener(*this);
     AttachToBody();
@@ -167,7 +167,7 @@ void Collider::Update()
         return;
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    // The limbs of a figure aren't in the search tree. Searches find them through the entry of the hull, so that entry encloses them, too.
+    // The limbs of a figure aren't in the search tree. Searches find them through the hull's entry, which must therefore enclose them, too.
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
     if (!isInRange) {
@@ -282,7 +282,7 @@ void Collider::RemoveFromPhysics()
         m_Fixture->GetBody()->DestroyFixture(m_Fixture);
         m_Fixture = nullptr;
         // Box2D has computed a new mass from the fixtures that remain. `ApplyMass` sets the right one before the next step.
-        if (m_Body)
+        if (m_Body)    // null for static colliders, which need no mass
             m_Body->m_IsMassStale = true;
     }
     PhysicsWorld::Get().EndTouches(*this);

@@ -75,10 +75,12 @@ private:
     bool IsInTree() const { return m_TreeEntry >= 0; }
     bool IgnoresCollisionWith(const Collider& other) const;
 
+    static constexpr int NotInList = -1;    // for the indices below
+
     Vec2 m_Offset;
     ColliderKind m_Kind;
-    int m_MovedIndex = -1;    // in `PhysicsWorld::m_MovedColliders`; -1 if it isn't there
-    int m_TreeEntry = -1;     // in the search tree of its kind and layer; -1 if it isn't there
+    int m_MovedIndex = NotInList;    // in `PhysicsWorld::m_MovedColliders`
+    int m_TreeEntry = -1;            // in the search tree of its kind and layer; -1 if it isn't there
     int m_TreeLayer = 0;
     Ref<Body> m_Body;
     ColliderShape m_Shape;    // in world space
@@ -90,7 +92,7 @@ private:
 
     std::vector<Collider*> m_Touching;    // for a trigger: all colliders that touch it; for others: the triggers that they touch
     uint32_t m_Number = 0;                // see `Number`; 0 before it was first enabled
-    int m_TouchCheckIndex = -1;           // in `PhysicsWorld::m_TouchChecks`; -1 if it isn't there
+    int m_TouchCheckIndex = NotInList;    // in `PhysicsWorld::m_TouchChecks`
 };
 
 class BoxCollider : public Collider {

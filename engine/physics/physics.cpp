@@ -88,7 +88,8 @@ std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uin
 /// Returns the colliders on these layers that a circle touches: solid ones, limbs and, if asked for, triggers.
 std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t layers, Triggers triggers)
 {
-    if (!IsFinite(center) || !(radius >= 0))
+    const bool isValid = IsFinite(center) && radius >= 0;    // also false if the radius is NaN
+    if (!isValid)
         return {};
     auto& world = PhysicsWorld::Get();
     world.UpdateMovedColliders();

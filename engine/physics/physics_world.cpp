@@ -21,7 +21,7 @@ Collider* ColliderOf(b2Fixture* fixture) { return reinterpret_cast<Collider*>(fi
 
 /// Calls `notify(SceneObject&)` for the collider's own object and for that of its body.
 template <class Notify>
-void NotifyObjectsOf(const Collider& collider, Notify notify)
+void NotifyObjectAndBody(const Collider& collider, Notify notify)
 {
     SceneObject& object = collider.Object();
     SceneObject& bodyObject = collider.BodyObject();
@@ -57,15 +57,15 @@ b2AABB PhysicsWorld::ToBox2D(const Rect& box)
 void PhysicsWorld::Remove(Body& body)
 {
     std::erase(m_Bodies, &body);
-    if (body.m_GameMayHaveMoved) {
-        body.m_GameMayHaveMoved = false;
+    if (body.m_MayBeMovedByGame) {
+        body.m_MayBeMovedByGame = false;
         std::erase(m_BodiesMovedByGame, &body);
     }
 }
 
 void PhysicsWorld::ScheduleUpdate(Collider& collider)
 {
-    if (collider.m_MovedIndex >= 0 || collider.m_Kind == ColliderKind::Limb)
+    if (collider.m_MovedIndex != Collider::NotInList || collider.m_Kind == ColliderKind::Limb)
         return;
     collider.m_MovedIndex = static_cast<int>(m_MovedColliders.size());
     m_MovedColliders.push_back(&collider);
@@ -73,7 +73,7 @@ void PhysicsWorld::ScheduleUpdate(Collider& collider)
 
 void PhysicsWorld::ScheduleTouchCheck(Collider& collider)
 {
-    if (collider.m_TouchCheckIndex >= 0)
+    if (collider.m_TouchCheckIndex != Collider::NotInList)
         return;
     collider.m_TouchCheckIndex = static_cast<int>(m_TouchChecks.size());
     m_TouchChecks.push_back(&collider);
@@ -81,18 +81,18 @@ void PhysicsWorld::ScheduleTouchCheck(Collider& collider)
 
 void PhysicsWorld::CancelTouchCheck(Collider& collider)
 {
-    if (collider.m_TouchCheckIndex < 0)
+    if (collider.m_TouchCheckIndex == Collider::NotInList)
         return;
     m_TouchChecks[static_cast<size_t>(collider.m_TouchCheckIndex)] = nullptr;
-    collider.m_TouchCheckIndex = -1;
+    collider.m_TouchCheckIndex = Collider::NotInList;
 }
 
 void PhysicsWorld::CancelUpdate(Collider& collider)
 {
-    if (collider.m_MovedIndex < 0)
+    if (collider.m_MovedIndex == Collider::NotInList)
         return;
     m_MovedColliders[static_cast<size_t>(collider.m_MovedIndex)] = nullptr;
-    collider.m_MovedIndex = -1;
+    collider.m_MovedIndex = Collider::NotInList;
 }
 
 /// Updates the shapes of the colliders that have moved since the last call, and their entries in the search trees and in Box2D.
@@ -101,7 +101,7 @@ void PhysicsWorld::UpdateMovedColliders()
     for (Collider* collider : m_MovedColliders) {
         if (!collider)    // an entry that `CancelUpdate` has cleared, for example because the collider was disabled
             continue;
-        collider->m_MovedIndex = -1;    // not in the list any more
+        collider->m_MovedIndex = Collider::NotInList;
         collider->Update();
     }
     m_MovedColliders.clear();
@@ -240,7 +240,7 @@ void PhysicsWorld::UpdateTouches()
     for (Collider* collider : m_TouchChecks) {
         if (!collider)    // an entry that `CancelTouchCheck` has cleared, for example because the collider was disabled
             continue;
-        collider->m_TouchCheckIndex = -1;
+        collider->m_TouchCheckIndex = Collider::NotInList;
         EndLostTouches(*collider);
         BeginNewTouches(*collider);
         if (IsFast(*collider))
@@ -334,7 +334,7 @@ void PhysicsWorld::Notify(const TouchChange& change)
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
         if (!collider || !other)    // one of them was destroyed, for example by an earlier callback
             return;
-        NotifyObjectsOf(*collider, [&](SceneObject& object) {
+        NotifyObjectAndBody(*collider, [&](SceneObject& object) {
             if (change.Begins)
                 World::Get().NotifyTriggerEnter(object, *other);
             else
@@ -352,7 +352,7 @@ void PhysicsWorld::Notify(const Collision& collision)
         if (!collider || !other || !collider->IsInTree() || !other->IsInTree())
             return;
         const Contact contact{*other, collision.Point};
-        NotifyObjectsOf(*collider, [&](SceneObject& object) { World::Get().NotifyCollisionEnter(object, contact); });
+        NotifyObjectAndBody(*collider, [&](SceneObject& object) { World::Get().NotifyCollisionEnter(object, contact); });
     };
     notifySide(collision.A, collision.B);
     notifySide(collision.B, collision.A);
