@@ -9,26 +9,25 @@ struct Offsets {
     float Low, High;
 };
 
-/// Returns where an area begins and ends along one axis, relative to its anchors. `inwards` is the distance from the side to which the
-/// area is anchored. If it is anchored to the middle, `inwards` is an offset to the right or up.
-Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
+/// Returns where an area begins and ends along one axis, relative to its anchors. `offset` points inwards from the side to which the area
+/// is anchored. From the middle, it points to the right or up.
+Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float offset, float size)
 {
-    if (lowAnchor != highAnchor)    // the area stretches, at the distance `inwards` from both sides
-        return {inwards, -inwards};
+    if (lowAnchor != highAnchor)    // the area stretches, at the distance `offset` from both sides
+        return {offset, -offset};
     if (lowAnchor == 0)    // anchored to the left or lower side
-        return {inwards, inwards + size};
+        return {offset, offset + size};
     if (lowAnchor == 1)    // anchored to the right or upper side
-        return {-inwards - size, -inwards};
-    return {inwards - size / 2, inwards + size / 2};    // anchored to the middle
+        return {-offset - size, -offset};
+    return {offset - size / 2, offset + size / 2};    // anchored to the middle
 }
 
-/// Moves two edges so that the distance between them is `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the
-/// higher one.
-void MoveEdges(float& lowEdge, float& highEdge, float size, float anchor)
+/// Moves two edges so that the distance between them is `size`. `fixedPoint` stays in place: 0 is the lower edge, 1 the higher one.
+void ResizeAround(float fixedPoint, float& lowEdge, float& highEdge, float size)
 {
     const float excess = highEdge - lowEdge - size;
-    lowEdge += excess * anchor;
-    highEdge -= excess * (1 - anchor);
+    lowEdge += excess * fixedPoint;
+    highEdge -= excess * (1 - fixedPoint);
 }
 
 /// Calls `LayOutNow` for the areas of the object's children. If a child has no area, its own children are laid out instead.
@@ -45,10 +44,10 @@ void LayOutAreasBelow(const SceneObject& object)
 }
 }
 
-AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(on)
+AreaPlacement::AreaPlacement(Anchor on, Vec2 offset, Vec2 size) : AnchorPoints(on)
 {
-    const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, inwards.x, size.x);
-    const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, inwards.y, size.y);
+    const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, offset.x, size.x);
+    const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, offset.y, size.y);
     Low = {x.Low, y.Low};
     High = {x.High, y.High};
 }
@@ -56,11 +55,12 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(
 /// Changes the size only in the directions in which the area doesn't stretch.
 void Area::SetSize(Vec2 size)
 {
+    // In these directions, `Low` and `High` are the same anchor. It stays in place.
     const Vec2 anchor = m_Placement.AnchorPoints.Low;
     if (!StretchesHorizontally())
-        MoveEdges(m_Placement.Low.x, m_Placement.High.x, size.x, anchor.x);
+        ResizeAround(anchor.x, m_Placement.Low.x, m_Placement.High.x, size.x);
     if (!StretchesVertically())
-        MoveEdges(m_Placement.Low.y, m_Placement.High.y, size.y, anchor.y);
+        ResizeAround(anchor.y, m_Placement.Low.y, m_Placement.High.y, size.y);
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
@@ -123,19 +123,19 @@ void Area::PlaceInParent(Vec2 parentSize)
 /// Moves the area's lower left and upper right corner so that it has the size of its content.
 void Area::FitToContent(Vec2& low, Vec2& high) const
 {
-    constexpr float LeftEdge = 0, UpperEdge = 1;
-    // The point that stays in place. An area that stretches has two anchors, and keeps its left or upper edge instead.
-    const Vec2 anchor = m_Placement.AnchorPoints.Low;
     const Vec2 wanted = WantedSize(high.x - low.x);
     const bool fitsWidth = m_Fit == Fit::Width || m_Fit == Fit::Both;
     const bool fitsHeight = m_Fit == Fit::Height || m_Fit == Fit::Both;
+    // The anchor stays in place. An area that stretches has two anchors, so its left or upper edge stays in place instead.
+    constexpr float LeftEdge = 0, UpperEdge = 1;
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;
     if (fitsWidth)
-        MoveEdges(low.x, high.x, wanted.x, StretchesHorizontally() ? LeftEdge : anchor.x);
+        ResizeAround(StretchesHorizontally() ? LeftEdge : anchor.x, low.x, high.x, wanted.x);
     if (fitsHeight && StretchesVertically()) {
         const float maxHeight = high.y - low.y;    // the content can only reduce the height
-        MoveEdges(low.y, high.y, std::min(wanted.y, maxHeight), UpperEdge);
+        ResizeAround(UpperEdge, low.y, high.y, std::min(wanted.y, maxHeight));
     } else if (fitsHeight) {
-        MoveEdges(low.y, high.y, wanted.y, anchor.y);
+        ResizeAround(anchor.y, low.y, high.y, wanted.y);
     }
 }
 

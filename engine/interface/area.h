@@ -46,10 +46,9 @@ struct AreaPlacement {
     }
     /// Lies in the middle of the parent, or where a layout places it.
     AreaPlacement(Vec2 size) : AreaPlacement(Anchor::Middle, {}, size) {}
-    /// `inwards` is the distance from the side or corner to which the area is anchored. If the anchor is in the middle of an axis,
-    /// `inwards` is an offset to the right or up. In a direction in which the area stretches, `inwards` is the distance from both sides,
-    /// and `size` is ignored.
-    AreaPlacement(Anchor on, Vec2 inwards, Vec2 size);
+    /// `offset` points inwards from the side or corner to which the area is anchored. If the anchor is in the middle of an axis, it points
+    /// to the right or up. In a direction in which the area stretches, `offset` is the distance from both sides, and `size` is ignored.
+    AreaPlacement(Anchor on, Vec2 offset, Vec2 size);
 };
 
 /// Which dimensions an area takes from its content, for example from its text. If the area stretches vertically, its content can only
@@ -66,7 +65,7 @@ enum class Fit : uint8_t { None, Width, Height, Both };
 class Area : public Component, public Tintable, public Movable {
 public:
     explicit Area(AreaPlacement placement = {}) : m_Placement(placement) {}
-    Area(Anchor on, Vec2 inwards, Vec2 size) : Area(AreaPlacement(on, inwards, size)) {}
+    Area(Anchor on, Vec2 offset, Vec2 size) : Area(AreaPlacement(on, offset, size)) {}
 
     /// The size at the last layout, in units.
     Vec2 Size() const { return m_Size; }

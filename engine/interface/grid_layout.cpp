@@ -5,17 +5,20 @@ int GridLayout::ColumnsIn(float width) const
 {
     if (m_Columns > 0)
         return m_Columns;
-    const float room = width - m_Margins.Sum().x + m_Gap.x;    // plus a gap, because `columnWidth` has one even for the last column
+    // Plus a gap, because `columnWidth` has one even for the last column.
+    const float availableWidth = width - m_Margins.Sum().x + m_Gap.x;
     const float columnWidth = m_Cell.x + m_Gap.x;
     constexpr float RoundingError = 0.001f;    // so that a row that fits exactly doesn't lose its last column
-    return columnWidth > 0 ? std::max(1, static_cast<int>(room / columnWidth + RoundingError)) : 1;
+    return columnWidth > 0 ? std::max(1, static_cast<int>(availableWidth / columnWidth + RoundingError)) : 1;
 }
 
-/// Returns the size of all cells with the gaps between them and the margins, if the grid may be at most `width` wide.
+/// Returns the size of all cells with the gaps between them and the margins, if the grid may be at most `width` wide. 0 means any width.
 Vec2 GridLayout::WantedSize(float width) const
 {
     const int count = static_cast<int>(ChildAreas(Object()).size());
-    const bool isSingleRow = width <= 0 && m_Columns <= 0;    // a width of 0 means that there is no limit
+    const bool isWidthLimited = width > 0;
+    const bool hasFixedColumns = m_Columns > 0;
+    const bool isSingleRow = !isWidthLimited && !hasFixedColumns;
     const int columns = isSingleRow ? std::max(1, count) : ColumnsIn(width);
     const int rows = (count + columns - 1) / columns;    // rounded up
     const auto totalLength = [](int cells, float cell, float gap) { return cells ? static_cast<float>(cells) * (cell + gap) - gap : 0; };

@@ -12,7 +12,7 @@ void Joystick::Deflect(Vec2 deflection)
 void Joystick::DeflectTo(Vec2 screenPoint)
 {
     const Vec2 size = Get<Area>()->Size();
-    const float reach = std::min(size.x, size.y) / 2 * (1 - m_KnobSize);
+    const float reach = std::min(size.x, size.y) / 2 * (1 - m_KnobShare);
     if (reach > 0)
         Deflect(Object().ToLocal(screenPoint) / reach);
 }
@@ -26,7 +26,7 @@ void Joystick::LetGo()
 void Joystick::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const float radius = std::min(area.Size().x, area.Size().y) / 2;
-    const float knobRadius = radius * m_KnobSize;
+    const float knobRadius = radius * m_KnobShare;
     constexpr float RingWidth = 3;
     canvas.Disc(area.Center(), radius - RingWidth / 2, m_FillTint * tint);
     canvas.Ring(area.Center(), radius, RingWidth, m_RingTint * tint);

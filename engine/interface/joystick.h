@@ -18,7 +18,7 @@ public:
     void LetGo();
 
     Color m_RingTint, m_FillTint, m_KnobTint;
-    float m_KnobSize = 0.42f;    // share of the joystick's size
+    float m_KnobShare = 0.42f;    // share of the joystick's size
 
 private:
     void OnDisable() override { m_Deflection = {}; }

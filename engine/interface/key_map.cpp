@@ -33,7 +33,7 @@ void KeyMap::MapPush(Key key, Ref<Joystick> stick, Vec2 direction)
 void KeyMap::MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection)
 {
     m_Mappings.push_back(
-        {.MappedKey = key, .Control = stick->Object(), .HoldsControl = true, .GetStickDirection = std::move(getDirection)});
+        {.MappedKey = key, .Control = stick->Object(), .HoldsControl = true, .ComputeStickDirection = std::move(getDirection)});
 }
 
 void KeyMap::OnEnable() { g_ActiveMaps.push_back(this); }
@@ -60,10 +60,10 @@ void KeyMap::UpdateAll()
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
-    for (size_t i = 0; i < m_Mappings.size(); ++i) {
+    for (size_t i = 0; i < m_Mappings.size(); ++i) {    // no iterators: a control that is pressed may add mappings
         Mapping& mapping = m_Mappings[i];
-        if (mapping.GetStickDirection)
-            mapping.StickDirection = mapping.GetStickDirection();
+        if (mapping.ComputeStickDirection)    // for a direction that changes, for example towards the mouse
+            mapping.StickDirection = mapping.ComputeStickDirection();
         const bool isHeld = takesKeys && Input::IsHeld(mapping.MappedKey);
         const bool wasPressed = takesKeys && Input::WasPressed(mapping.MappedKey);
         UpdateMapping(mapping, isHeld, wasPressed);
@@ -97,21 +97,23 @@ void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
     if (stick) {
         if (isHeld)
             m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` adds the pushes of several keys
-        return;
+    } else if (mapping.HoldsControl) {
+        HoldControl(mapping, canBeUsed && isHeld, canBeUsed && wasPressed);    // also releases a control that can't be used any more
+    } else if (canBeUsed && wasPressed) {
+        Pointers::Tap(*mapping.Control, NewFingerForKey());    // a key presses a control like a finger
     }
-    if (!mapping.HoldsControl) {
-        if (canBeUsed && wasPressed)
-            Pointers::Tap(*mapping.Control, NewFingerForKey());    // a key presses a control like a finger
-        return;
-    }
+}
+
+/// Presses the control when the key goes down, and releases it when the key is up again.
+void KeyMap::HoldControl(Mapping& mapping, bool isHeld, bool wasPressed)
+{
     // A key that was pressed and released within this frame presses the control here and releases it below.
-    if (canBeUsed && (isHeld || wasPressed) && !mapping.IsDown) {
+    if ((isHeld || wasPressed) && !mapping.IsDown) {
         mapping.IsDown = true;
         mapping.Finger = NewFingerForKey();
         Pointers::Press(*mapping.Control, mapping.Finger);
     }
-    const bool staysDown = canBeUsed && isHeld;
-    if (mapping.IsDown && !staysDown) {
+    if (mapping.IsDown && !isHeld) {
         mapping.IsDown = false;
         Pointers::Release(mapping.Finger);
     }

@@ -47,9 +47,9 @@ private:
         Ref<SceneObject> Control;
         Vec2 StickDirection{};    // only for a `Joystick`
         bool HoldsControl;        // true: the control stays pressed as long as the key; false: it is pressed only for a moment
-        std::function<Vec2()> GetStickDirection = {};    // if it isn't empty, it sets `StickDirection` in each frame
-        bool IsDown = false;                             // the control is held down
-        int Finger = 0;                                  // the number for `Pointers::Press`
+        std::function<Vec2()> ComputeStickDirection = {};    // sets `StickDirection` in each frame; empty if the direction stays the same
+        bool IsDown = false;                                 // the control is held down
+        int Finger = 0;                                      // the number for `Pointers::Press`
     };
     struct StickPush {
         Ref<Joystick> Stick;
@@ -61,6 +61,7 @@ private:
     void Update();
     void UpdateMouse();
     void UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed = false);
+    void HoldControl(Mapping& mapping, bool isHeld, bool wasPressed);
     void ReleaseMapping(Mapping& mapping);
     void PushSticks();
 

@@ -24,7 +24,7 @@ Ref<SceneObject> g_Selected;
 Ref<KeyNavigation> g_OpenedScreen;    // the screen that was opened last: see `ClearSelection`
 bool g_WasWriting = false;            // in the last frame, the player typed in an `InputField`
 
-/// Returns the controls that the arrow keys can select now, the topmost last.
+/// Returns the controls that the arrow keys can select now, the frontmost last.
 std::vector<Ref<SceneObject>> SelectableControls()
 {
     std::vector<Ref<SceneObject>> selectable;
@@ -47,7 +47,7 @@ bool Contains(const std::vector<Ref<SceneObject>>& controls, const Ref<SceneObje
     return std::ranges::find(controls, control) != controls.end();
 }
 
-/// Returns the topmost control with a `DefaultControl`, or an empty `Ref`.
+/// Returns the frontmost control with a `DefaultControl`, or an empty `Ref`.
 Ref<SceneObject> FindDefaultControl(const std::vector<Ref<SceneObject>>& controls)
 {
     const auto found = std::find_if(controls.rbegin(), controls.rend(),
@@ -96,7 +96,7 @@ float GapAside(const Rect& a, const Rect& b, Vec2 direction) { return GapOnAxis(
 /// Whether a control lies in this direction from another one.
 bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
 {
-    constexpr float MaxOverlap = 8;    // units; with a larger overlap, the middles of the controls decide
+    constexpr float MaxOverlap = 8;    // units; neighbors may overlap this much
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
     // With a larger overlap, for example if a small button lies on a larger one, `to` is ahead if its middle is farther away in this
@@ -147,7 +147,8 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
     const auto defaultButton = std::ranges::find_if(controls, [&](const Ref<SceneObject>& other) {
         if (other->Parent() != button->Parent() || !other->Get<DefaultControl>())
             return false;
-        const float verticalGap = GapOnAxis(ScreenBounds(*button), ScreenBounds(*other), {0, 1});
+        constexpr Vec2 vertical{0, 1};
+        const float verticalGap = GapOnAxis(ScreenBounds(*button), ScreenBounds(*other), vertical);
         return verticalGap < 0;    // they lie at the same height
     });
     return defaultButton == controls.end() ? button : *defaultButton;
@@ -179,7 +180,7 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
 /// one.
 std::vector<Ref<SceneObject>> ControlsInView(const ScrollView& list)
 {
-    auto controls = SelectableControls();
+    auto controls = SelectableControls();    // has no controls that are scrolled out of view
     std::erase_if(controls, [&](const auto& control) {
         return control.Get() == &list.Object() || control->template GetInParents<ScrollView>() != &list;
     });
@@ -210,8 +211,8 @@ void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
     if (g_Selected)
         return;
     const auto sortKey = [](const auto& control) {
-        const bool isOther = !IsChosen(control);    // `false` comes first
-        return std::pair(DepthInOpenedScreen(control), isOther);
+        const bool isNotChosen = !IsChosen(control);    // `false` comes first
+        return std::pair(DepthInOpenedScreen(control), isNotChosen);
     };
     g_Selected = *std::ranges::min_element(controls, {}, sortKey);
 }

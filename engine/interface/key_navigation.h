@@ -29,5 +29,5 @@ private:
 };
 
 /// Marks the default control of a screen: while no control is selected, Return presses it, and an arrow key selects it. If there are
-/// several, the topmost one counts.
+/// several, the frontmost one counts.
 class DefaultControl : public Component {};

@@ -28,7 +28,7 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : UnlimitedWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool canStretch = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
-        entry.IsStretched = canStretch && entry.Length == 0;
+        entry.IsStretched = canStretch && entry.Length == 0;    // with a `Fit`, the control has the length of its content instead
         const bool isEmpty = entry.Length <= 0 && !entry.IsStretched;
         if (!isEmpty) {
             entry.GapBefore = isFirst ? 0 : m_Gap;
@@ -39,14 +39,14 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
     return entries;
 }
 
-/// Returns the size of all child controls one after the other, with the gaps between them and the margins. `width` is the width that is
-/// available; 0 means that it isn't limited.
+/// Returns the size that the list needs for all its child controls, the gaps between them and the margins. A `width` of 0 means that the
+/// width isn't limited.
 Vec2 ListLayout::WantedSize(float width) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     float length = 0, breadth = 0;
-    const float room = width > 0 ? width - m_Margins.Sum().x : UnlimitedWidth;
-    for (const auto& entry : Entries(room)) {
+    const float availableWidth = width > 0 ? width - m_Margins.Sum().x : UnlimitedWidth;
+    for (const auto& entry : Entries(availableWidth)) {
         length += entry.GapBefore + entry.Length;
         breadth = std::max(breadth, entry.Breadth);
     }
@@ -57,10 +57,10 @@ Vec2 ListLayout::WantedSize(float width) const
 void ListLayout::Arrange(Vec2 size)
 {
     const bool isColumn = m_Direction == Direction::Down;
-    const Vec2 room = size - m_Margins.Sum();
-    const float breadth = isColumn ? room.x : room.y;
+    const Vec2 sizeInsideMargins = size - m_Margins.Sum();
+    const float breadth = isColumn ? sizeInsideMargins.x : sizeInsideMargins.y;
     auto entries = Entries(breadth);
-    StretchOrShorten(entries, isColumn ? room.y : room.x);
+    StretchOrShorten(entries, isColumn ? sizeInsideMargins.y : sizeInsideMargins.x);
 
     float position = 0;    // along the list
     for (const auto& entry : entries) {

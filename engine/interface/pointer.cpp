@@ -30,7 +30,7 @@ void CallTargets(const Ref<SceneObject>& object, Call call)
         Component& component = *object->Components()[i];
         auto* target = component.As<PointerTarget>();
         if (target && component.IsEnabled())
-            RunOrLogError(component.ClassName(), [&] { call(*target); });    // logs an error with the name of the class
+            RunOrLogError(component.ClassName(), [&] { call(*target); });    // after an error, the other components still get the touch
     }
 }
 
@@ -48,8 +48,8 @@ bool StopsTouches(const SceneObject& object)
     return stops;
 }
 
-/// Returns the topmost control that stops touches at this point, or null.
-const VisibleControl* FindTopmost(const std::vector<VisibleControl>& controls, Vec2 screenPoint)
+/// Returns the frontmost control that stops touches at this point, or null.
+const VisibleControl* FindFrontmost(const std::vector<VisibleControl>& controls, Vec2 screenPoint)
 {
     const auto found = std::find_if(controls.rbegin(), controls.rend(), [&](const VisibleControl& control) {
         return control.BlocksTouches && control.Contains(screenPoint) && StopsTouches(control.Object());
@@ -75,7 +75,7 @@ std::vector<ActivePress>::iterator FindPress(int finger)
 void BeginPress(int finger, Vec2 position)
 {
     const auto controls = LayOutVisibleControls();
-    const VisibleControl* hit = FindTopmost(controls, position);
+    const VisibleControl* hit = FindFrontmost(controls, position);
     ActivePress press{.State = {.Finger = finger, .Start = position, .Position = position}, .IsOutsideControls = !hit};
     if (hit) {
         press.Target = TargetOf(*hit);
@@ -143,7 +143,7 @@ void EndPress(int finger, Vec2 position, bool isClick)
 bool IsOnTarget(const ActivePress& press, Vec2 screenPoint)
 {
     const auto controls = LayOutVisibleControls();
-    const VisibleControl* hit = FindTopmost(controls, screenPoint);
+    const VisibleControl* hit = FindFrontmost(controls, screenPoint);
     return hit && press.Target && TargetOf(*hit) == press.Target;
 }
 
@@ -151,7 +151,7 @@ bool IsOnTarget(const ActivePress& press, Vec2 screenPoint)
 void TurnWheel(Vec2 screenPoint, float steps)
 {
     const auto controls = LayOutVisibleControls();
-    const VisibleControl* hit = FindTopmost(controls, screenPoint);
+    const VisibleControl* hit = FindFrontmost(controls, screenPoint);
     const auto list = hit ? hit->Object().GetInParents<ScrollView>() : nullptr;
     if (list)
         list->TurnWheel(steps);
@@ -165,8 +165,10 @@ void Pointers::Handle(const InputEvent& event)
     case InputEvent::Kind::TouchMoved: MovePress(event.Finger, event.Position); break;
     case InputEvent::Kind::TouchEnded: {
         const auto press = FindPress(event.Finger);
-        if (press != g_Presses.end())
-            EndPress(event.Finger, event.Position, IsOnTarget(*press, event.Position));
+        if (press != g_Presses.end()) {
+            const bool isClick = IsOnTarget(*press, event.Position);
+            EndPress(event.Finger, event.Position, isClick);
+        }
         break;
     }
     case InputEvent::Kind::Scrolled: TurnWheel(event.Position, event.WheelSteps); break;
@@ -213,7 +215,7 @@ Ref<SceneObject> Pointers::Hovered() { return g_Hovered; }
 
 Ref<SceneObject> Pointers::TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint)
 {
-    const VisibleControl* hit = FindTopmost(controls, screenPoint);
+    const VisibleControl* hit = FindFrontmost(controls, screenPoint);
     return hit ? TargetOf(*hit) : nullptr;
 }
 

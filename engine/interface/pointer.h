@@ -33,7 +33,7 @@ public:
 
 /// Passes touches, the mouse and keys on to the controls.
 namespace Pointers {
-/// Handles touches and the mouse wheel. At the position of a touch, the topmost control that stops touches hides those behind it. It
+/// Handles touches and the mouse wheel. At the position of a touch, the frontmost control that stops touches hides those behind it. It
 /// gets the touch if it has a `PointerTarget`; otherwise its nearest parent with one gets it.
 void Handle(const InputEvent& event);
 

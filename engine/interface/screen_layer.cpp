@@ -31,8 +31,8 @@ void ScreenLayer::FitToWindow()
 {
     constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller
     const float scale = std::min(Screen::Width() / MinWidth, 1.0f);
-    constexpr Vec2 SamePlace;
-    PlaceAt(SamePlace, Screen::Size() / scale);    // only sets the size
+    constexpr Vec2 NoOffset;
+    PlaceAt(NoOffset, Screen::Size() / scale);    // only for the size: the position is set below
     if (Object().LocalScale().x != scale)
         Object().SetLocalScale(scale);
     const Vec2 middle = Screen::Size() * 0.5f;

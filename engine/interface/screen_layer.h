@@ -11,7 +11,7 @@ public:
     explicit ScreenLayer(int order = 0);
     int Order() const { return m_Order; }
 
-    /// Returns the active layers in the order in which they are drawn, the topmost last.
+    /// Returns the active layers in the order in which they are drawn, the frontmost last.
     static std::vector<Ref<ScreenLayer>> All();
     /// Makes the layer as large as the window and moves it to the window's middle.
     void FitToWindow();

@@ -52,7 +52,7 @@ void ScrollView::ScrollTo(const Area& row)
     const float hiddenBelow = view.Min.y - (rowMiddle + row.Bounds().Min.y);
     const float hiddenAbove = rowMiddle + row.Bounds().Max.y - view.Max.y;
     m_Velocity = {};
-    m_ScrolledDistance.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
+    m_ScrolledDistance.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);    // counted downwards
 }
 
 /// Moves the content with a finger. Also measures its speed, because the content glides on with it when the finger is lifted.
@@ -168,11 +168,11 @@ void ScrollView::OnPointerMove(const Pointer& pointer)
 {
     const Rect area = Get<Area>()->Bounds();
     const float handleLength = BarHandle(area).Size().y;
-    const float room = area.Size().y - handleLength;
-    if (!m_IsDraggingBar || room <= 0)
+    const float maxHandleBottom = area.Size().y - handleLength;
+    if (!m_IsDraggingBar || maxHandleBottom <= 0)
         return;
     const float handleBottom = Object().ToLocal(pointer.Position).y - area.Min.y - handleLength / 2;
-    SetPosition({0, std::clamp(handleBottom / room, 0.0f, 1.0f)});
+    SetPosition({0, std::clamp(handleBottom / maxHandleBottom, 0.0f, 1.0f)});
 }
 
 void ScrollView::Draw(Canvas& canvas, Rect area, Color tint) const

@@ -85,7 +85,7 @@ bool VisibleControl::Contains(Vec2 screenPoint) const
     return !isClipped && Box->Bounds().Contains(Object().ToLocal(screenPoint));
 }
 
-/// Lays out all screen layers. Returns their controls in the order in which they are drawn, the topmost last.
+/// Lays out all screen layers. Returns their controls in the order in which they are drawn, the frontmost last.
 std::vector<VisibleControl> LayOutVisibleControls()
 {
     std::vector<VisibleControl> all;

@@ -19,6 +19,6 @@ struct VisibleControl {
     bool Contains(Vec2 screenPoint) const;
 };
 
-/// Lays out all active controls. Returns them in the order in which they are drawn, the topmost last. Rows of lists that are scrolled out
+/// Lays out all active controls. Returns them in the order in which they are drawn, the frontmost last. Rows of lists that are scrolled out
 /// of view are left out.
 std::vector<VisibleControl> LayOutVisibleControls();
