@@ -30,7 +30,6 @@ public:
     Affine ToScreen(float parallax = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;
-    /// Returns the visible part of the world.
     Rect VisibleArea() const;
 
     /// Returns the transform that is used without a camera. It shows the world's origin in the middle of the screen.

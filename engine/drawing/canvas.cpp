@@ -328,7 +328,7 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
 void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
 {
     const auto corners = static_cast<size_t>(CornersFor(radius));
-    const Vec2* circle = Circle(static_cast<int>(corners));
+    const Vec2* circle = Circle(static_cast<int>(corners));    // its first point is repeated at the end
     const uint32_t edgeColor = ShownColor(edge);
     const Vec2 screenCenter = m_View * center;
     const Vec2 x = m_View.Direction({radius, 0}), y = m_View.Direction({0, radius});    // the disc's axes on the screen

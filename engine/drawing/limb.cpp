@@ -46,16 +46,16 @@ struct EdgePoints {
 /// after the joint, and point to their left.
 EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
 {
-    constexpr float MinLengthSquared = 0.25f;                 // limits how far the inner corner of a sharp bend lies from the joint
     const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // shorter at sharper bends
+    constexpr float MinLengthSquared = 0.25f;                 // so that the inner corner of a sharp bend isn't too far from the joint
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
     const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // length 1: the outer side of a bend is a circle around the joint
     const Vec2 innerLeft = averageLeft / lengthSquared;               // longer: on the inner side, both segments meet in a corner
     const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
     const Vec2 toLeftEdge = bendsLeft ? innerLeft : outerLeft;
     const Vec2 toRightEdge = bendsLeft ? -outerLeft : -innerLeft;
-    const float leftWidth = Dot(outerLeft, toLight) * maxLitWidth;    // negative if the right side faces the light
-    return {.Left = {joint, toLeftEdge, std::max(leftWidth, 0.0f)}, .Right = {joint, toRightEdge, std::max(-leftWidth, 0.0f)}};
+    const float litWidth = Dot(outerLeft, toLight) * maxLitWidth;    // positive if the left side faces the light, negative for the right
+    return {.Left = {joint, toLeftEdge, std::max(litWidth, 0.0f)}, .Right = {joint, toRightEdge, std::max(-litWidth, 0.0f)}};
 }
 
 /// Draws a strip along the sides of a line that face the light. The more directly a side faces the light, the

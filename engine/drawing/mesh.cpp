@@ -29,7 +29,7 @@ bool Mesh::IsOpaqueAt(Vec2 point) const
         const bool isRightOfAll = highest <= 0;
         const bool hasNoArea = isLeftOfAll && isRightOfAll;
         const bool isInside = (isLeftOfAll || isRightOfAll) && !hasNoArea;
-        const bool isOpaque = (a.Tint >> 24) == 255;    // the alpha of the first corner is enough
+        const bool isOpaque = (a.Tint >> 24) == 255;    // all corners of a triangle have the same color
         if (isOpaque && isInside)
             return true;
     }

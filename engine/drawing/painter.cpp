@@ -324,8 +324,8 @@ void Painter::AddToBands(Canvas& canvas)
         const bool isAsWideAsPicture = batch.Left == 0 && batch.Right == m_Width;
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
-            if (isAsWideAsPicture)    // this triangle and the next one may hide triangles that were added before
-                RemoveHidden(batch, batch.Indices.first(end), i);
+            if (isAsWideAsPicture)    // then this triangle and the next one may cover whole bands
+                ClearCoveredBands(batch, batch.Indices.first(end), i);
             AddTriangle(batch, {batchNumber, i});
         }
     }
@@ -371,8 +371,8 @@ void Painter::AddTriangle(const Batch& batch, Triangle triangle)
 }
 
 /// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes the triangles that were
-/// added before from all bands that it covers. This saves much time when one screen of the interface covers another.
-void Painter::RemoveHidden(const Batch& batch, std::span<const uint32_t> indices, size_t first)
+/// added before from all bands that it covers completely. This saves much time when one screen of the interface covers another.
+void Painter::ClearCoveredBands(const Batch& batch, std::span<const uint32_t> indices, size_t first)
 {
     const auto rect = FindOpaqueRect(batch.Vertices, indices, first);
     const bool isAsWideAsPicture = rect && rect->Min.x <= 0 && rect->Max.x * batch.Scale >= static_cast<float>(m_Width);

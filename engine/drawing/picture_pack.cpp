@@ -125,8 +125,8 @@ PicturePack::Pictures PicturePack::Read(const std::string& path)
             part.Shape.Vertices = reader.TakeList<std::vector<Mesh::Vertex>>();
             part.Shape.Triangles = reader.TakeList<std::vector<uint16_t>>();
         }
-        pictures.emplace_hint(pictures.end(), name,
-                              std::move(picture));    // the file is sorted by name, so each picture belongs at the end
+        // The file is sorted by name, so each picture belongs at the end.
+        pictures.emplace_hint(pictures.end(), name, std::move(picture));
     }
     return pictures;
 }

@@ -278,9 +278,8 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     if (m_World) {                                  // the world has effects, which mustn't change the interface
         DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
-        // Draws the interface over the world. OpenGL does this even if there is a painter, because a painter always starts with a black
-        // picture.
-        DrawCanvas(interface, m_Width, m_Height);
+        // Not with `DrawCanvases`, which starts with a black picture: the interface is drawn over the world.
+        DrawWithOpenGL(interface, m_Width, m_Height);
     } else {
         DrawCanvases({&world, &interface}, *m_Frame);
     }
@@ -324,11 +323,11 @@ void Renderer::DrawCanvases(std::initializer_list<Canvas*> canvases, const Targe
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     for (Canvas* canvas : canvases)
-        DrawCanvas(*canvas, target.Width, target.Height);
+        DrawWithOpenGL(*canvas, target.Width, target.Height);
 }
 
-/// Draws a canvas with OpenGL. `width` and `height` are the pixels of the current target.
-void Renderer::DrawCanvas(Canvas& canvas, int width, int height)
+/// Draws a canvas over the picture in the current target. `width` and `height` are the target's pixels.
+void Renderer::DrawWithOpenGL(Canvas& canvas, int width, int height)
 {
     const auto vertices = canvas.Vertices();
     const auto indices = canvas.Indices();

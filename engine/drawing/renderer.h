@@ -30,7 +30,7 @@ private:
     void Resize(int width, int height, const PostEffects& effects);
     void CreateEffectTargets();
     void DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target);
-    void DrawCanvas(Canvas& canvas, int width, int height);
+    void DrawWithOpenGL(Canvas& canvas, int width, int height);
     void DrawGlow(int rounds);
     void Blur(unsigned sourceTexture, const Target& target, Vec2 distance, float threshold);
     void DrawWorldPicture(const PostEffects& effects);

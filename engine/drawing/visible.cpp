@@ -39,7 +39,7 @@ Affine ViewOf(const Backdrop* backdrop)
     return backdrop ? camera->ToScreen(backdrop->m_Parallax) : camera->ToScreen();
 }
 
-void DrawBackground(Canvas& canvas)
+void FillBackground(Canvas& canvas)
 {
     constexpr float SharpCorners = 0;
     const auto camera = Camera::Main();
@@ -68,7 +68,7 @@ void Visible::SetVisible(bool visible)
 {
     m_IsVisible = visible;
     if (IsListed())
-        g_Entries[m_Index].IsVisible = visible;
+        g_Entries[m_EntryIndex].IsVisible = visible;
 }
 
 void Visible::SetOrder(DrawOrder order, int level)
@@ -89,10 +89,10 @@ void Visible::OnParentChanged()
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    const bool needsNumber = group && group->m_DrawNumber == 0;
+    const bool needsNumber = group && group->m_DrawNumber == SortingGroup::NoNumber;
     if (needsNumber)
         group->m_DrawNumber = g_NextDrawNumber++;    // newer groups are drawn over older ones
-    auto& entry = g_Entries[m_Index];
+    auto& entry = g_Entries[m_EntryIndex];
     entry.SortKey = SortKeyIn(group.Get());
     entry.HazeAmount = group ? group->m_HazeAmount : 0;
     entry.ParentBackdrop = Object().GetInParents<Backdrop>().Get();
@@ -102,17 +102,17 @@ void Visible::UpdateEntry() const
 void Visible::OnEnable()
 {
     m_DrawNumber = g_NextDrawNumber++;
-    m_Index = g_Entries.size();
+    m_EntryIndex = g_Entries.size();
     g_Entries.push_back({.Component = this, .IsVisible = m_IsVisible});
     UpdateEntry();
 }
 
 void Visible::OnDisable()
 {
-    m_DrawNumber = 0;    // not in the list of visible components any more
-    // The last entry takes the place of this one.
-    g_Entries.back().Component->m_Index = m_Index;
-    g_Entries[m_Index] = g_Entries.back();
+    m_DrawNumber = NotListed;
+    // The last entry takes the place of this component's entry.
+    g_Entries.back().Component->m_EntryIndex = m_EntryIndex;
+    g_Entries[m_EntryIndex] = g_Entries.back();
     g_Entries.pop_back();
     g_AreSorted = false;
 }
@@ -134,18 +134,18 @@ void Visible::SortEntries()
     };
     std::sort(g_Entries.begin(), g_Entries.end(), isDrawnBefore);
     for (size_t i = 0; i < g_Entries.size(); ++i)
-        g_Entries[i].Component->m_Index = i;
+        g_Entries[i].Component->m_EntryIndex = i;
     g_AreSorted = true;
 }
 
-/// Draws the background of the main camera, then all visible components from back to front.
+/// Fills the screen with the background color of the main camera, then draws all visible components from back to front.
 void Visible::DrawAll(Canvas& canvas)
 {
     if (!g_AreSorted)
         SortEntries();
-    const Backdrop* currentBackdrop = nullptr;
+    const Backdrop* currentBackdrop = nullptr;    // null: the view shows the world itself
     canvas.SetView(ViewOf(currentBackdrop));
-    DrawBackground(canvas);
+    FillBackground(canvas);
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
         const auto& entry = g_Entries[i];
@@ -165,5 +165,6 @@ void Visible::DrawAll(Canvas& canvas)
             canvas.SetGlowing(false);
         }
     }
-    canvas.SetHaze({}, 0);
+    constexpr float NoHaze = 0;
+    canvas.SetHaze({}, NoHaze);
 }

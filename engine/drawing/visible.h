@@ -22,7 +22,8 @@ public:
 
 private:
     friend class Visible;
-    uint32_t m_DrawNumber = 0;    // 0 until the group has a visible component; higher for groups that got their first one later
+    static constexpr uint32_t NoNumber = 0;
+    uint32_t m_DrawNumber = NoNumber;    // set when the group gets its first visible component; higher for later groups
 };
 
 /// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on
@@ -48,7 +49,8 @@ private:
     virtual void Draw(Canvas& canvas) const = 0;
     void OnParentChanged() override;
 
-    bool IsListed() const { return m_DrawNumber != 0; }
+    static constexpr uint32_t NotListed = 0;
+    bool IsListed() const { return m_DrawNumber != NotListed; }
     void UpdateEntry() const;
     static void SortEntries();
     uint64_t SortKeyIn(const SortingGroup* group) const;
@@ -56,8 +58,8 @@ private:
     DrawOrder m_Order;
     int m_Level;
     bool m_IsVisible = true;
-    uint32_t m_DrawNumber = 0;    // higher for components that were enabled later; 0 while the component is disabled
-    size_t m_Index = 0;           // index of its entry in the list of visible components
+    uint32_t m_DrawNumber = NotListed;    // higher for components that were enabled later; `NotListed` while the component is disabled
+    size_t m_EntryIndex = 0;              // in the list of visible components
 };
 
 /// A visible component whose colors are multiplied by a tint.

@@ -35,14 +35,8 @@ void WorldLabel::Draw(Canvas& canvas) const
     const float scale = std::abs(Object().Scale().x);
     const Affine view = canvas.View();
     canvas.SetView(view * Affine{scale, 0, 0, scale, position.x, position.y});
+    DrawBackground(canvas);
     const Vec2 textSize = m_Block.Size();
-    const bool hasBackground = m_BackgroundColor.a > 0 && !m_Text.empty();
-    if (hasBackground) {    // labels with a background have no icon, so the box only has to contain the text
-        const float cornerRadius = m_Style.Size * 0.4f;
-        const Vec2 margin{cornerRadius, cornerRadius / 2};
-        const Vec2 half = textSize / 2 + margin;
-        canvas.Box({half * -1, half}, cornerRadius, m_BackgroundColor);
-    }
     const bool hasIcon = m_Icon && !m_Text.empty();
     const float iconSize = hasIcon ? textSize.y : 0;
     const float textLeft = (iconSize - textSize.x) / 2;    // the icon and the text together are centered
@@ -51,6 +45,17 @@ void WorldLabel::Draw(Canvas& canvas) const
     const Vec2 upperLeft{textLeft, textSize.y / 2};
     m_Block.Draw(canvas, upperLeft, FullTint());
     canvas.SetView(view);
+}
+
+/// Draws a box around the text. It has no room for an icon, because labels with a background have none.
+void WorldLabel::DrawBackground(Canvas& canvas) const
+{
+    if (m_BackgroundColor.a <= 0 || m_Text.empty())
+        return;
+    const float cornerRadius = m_Style.Size * 0.4f;
+    const Vec2 margin{cornerRadius, cornerRadius / 2};
+    const Vec2 half = m_Block.Size() / 2 + margin;
+    canvas.Box({half * -1, half}, cornerRadius, m_BackgroundColor);
 }
 
 void StackedLabel::OnEnable()

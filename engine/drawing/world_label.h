@@ -23,6 +23,7 @@ public:
 
 private:
     void Draw(Canvas& canvas) const override;
+    void DrawBackground(Canvas& canvas) const;
 
     std::string m_Text;
     TextBlock m_Block;

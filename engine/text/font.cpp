@@ -189,7 +189,7 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
     const bool hasFreePlace = atlas.TryFindFreePlace(static_cast<int>(picture.bitmap.width), static_cast<int>(picture.bitmap.rows));
     if (!hasFreePlace)
         return {};
-    const Glyph glyph = atlas.Add(picture);    // at the free place
+    const Glyph glyph = atlas.Add(picture);    // at the place that `TryFindFreePlace` has found
     atlas.Glyphs.emplace(key, glyph);
     return glyph;
 }

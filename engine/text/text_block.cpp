@@ -94,7 +94,7 @@ float WidestWordWidth(std::string_view text, const TextStyle& style)
 
 float TextBlock::AdvanceOf(const Letter& letter) const { return Font::Advance(letter.Character, m_Style.IsBold) * letter.Size; }
 
-/// Divides the letters into lines, and places each letter from the left end of its line.
+/// Divides the letters into lines, and sets how far each letter is from the left end of its line.
 void TextBlock::BreakLines(float maxWidth)
 {
     size_t lineStart = 0;
@@ -166,7 +166,6 @@ void TextBlock::AlignLines(float maxWidth)
     m_Size.y = top;
 }
 
-/// Draws the outline, if there is one, and then the letters.
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
     constexpr Vec2 NoShift;
@@ -202,8 +201,9 @@ void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner
     const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
     if (glyph.Width() == 0)
         return;
+    const float screenUnitsPerTextUnit = canvas.ScreenLength(1);
+    const Vec2 pen = textCorner + letter.Pen * screenUnitsPerTextUnit;
     // Letters are crisp only at whole pixels, so the pen is rounded to one. `shift` isn't rounded: an outline needn't be crisp.
-    const Vec2 pen = textCorner + letter.Pen * canvas.ScreenLength(1);
     const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
     const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
     const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};
