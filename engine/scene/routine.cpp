@@ -48,8 +48,8 @@ void RoutineRun::Resume()
 
     auto& coroutine = m_Routine.m_Coroutine;
     const bool hasEnded = coroutine.done();
-    const bool hasStoppedItself = m_IsStopped;
-    const auto exception = hasEnded ? coroutine.promise().Exception : nullptr;
+    const bool hasStoppedItself = m_IsStopped;    // `Stop` can't destroy a coroutine while it runs, so that is done here
+    const auto exception = hasEnded ? coroutine.promise().Exception : nullptr;    // copied, because `destroy` deletes the promise
     if (hasEnded || hasStoppedItself) {
         coroutine.destroy();
         coroutine = nullptr;

@@ -61,7 +61,7 @@ void SceneObject::MoveBelow(SceneObject* parent)
     auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
     RemoveFromParentsFreshList();             // the old parent's list of children whose world poses are up to date
     m_Parent = parent;
-    m_SurvivesSceneChanges = false;    // `KeepAcrossScenes` makes the object a root first, and then turns this on
+    m_SurvivesSceneChanges = false;    // only roots can: `KeepAcrossScenes` turns this on after the object has become a root
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
     siblings.push_back(std::move(self));
     InvalidatePose();
@@ -218,13 +218,13 @@ void SceneObject::SetRotation(Turn rotation) { SetLocalRotation(m_Parent ? m_Par
 
 Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
 {
-    const Affine& map = ToWorld();
-    const Vec2 offset = worldPoint - Vec2{map.tx, map.ty};
-    // Applies the inverse of the matrix `map`.
-    const float determinant = map.a * map.d - map.b * map.c;
+    const Affine& toWorld = ToWorld();
+    const Vec2 offset = worldPoint - Vec2{toWorld.tx, toWorld.ty};
+    // Applies the inverse of the matrix `toWorld`.
+    const float determinant = toWorld.a * toWorld.d - toWorld.b * toWorld.c;
     if (determinant == 0)    // the object is scaled to nothing
         return {};
-    return {(map.d * offset.x - map.c * offset.y) / determinant, (map.a * offset.y - map.b * offset.x) / determinant};
+    return {(toWorld.d * offset.x - toWorld.c * offset.y) / determinant, (toWorld.a * offset.y - toWorld.b * offset.x) / determinant};
 }
 
 /// Computes the world pose from the parent's. Only called when the pose is read after a change.

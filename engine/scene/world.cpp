@@ -170,7 +170,7 @@ void World::Activate(SceneObject& object)
 void World::Deactivate(SceneObject& object)
 {
     std::vector<Ref<Component>> components;
-    if (object.m_IsActive)    // the components of an inactive object are disabled already
+    if (object.m_IsActive)    // an inactive object has no enabled components
         components = ActiveComponentsOf(object);
     ClearActiveFlags(object);
     for (const auto& component : components) {
@@ -330,7 +330,7 @@ RoutineHandle World::Start(Component& owner, Routine routine)
 /// Lets all routines go on whose wait is over and ends in this phase of the frame.
 void World::StepRoutines(Wait::Phase phase)
 {
-    const size_t count = m_Routines.size();
+    const size_t count = m_Routines.size();    // routines that are started meanwhile wait for the next call
     for (size_t i = 0; i < count; ++i) {
         const auto [owner, run] = m_Routines[i];    // copies: a routine may start others, and then the list moves in memory
         if (owner)
@@ -392,7 +392,7 @@ void World::DestroyScene()
         list.push_back(std::move(root));
     }
     m_Roots = std::move(kept);
-    for (auto& root : destroyed)
+    for (auto& root : destroyed)    // only now, because `OnDestroy` may look for objects in `m_Roots` or add some
         DestroyNow(std::move(root));
     DestroyPending();    // `OnDestroy` may have requested to destroy others
 }
