@@ -240,13 +240,13 @@ static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, s
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
     EndBatch();    // the grid gets a batch of its own, because its edges aren't smoothed
-    const size_t first = m_Vertices.Size(), width = columns.size();
+    const size_t first = m_Vertices.Size(), columnCount = columns.size();
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
-        vertices[i] = VertexAt({columns[i % width], rows[i / width]}, ShownColor(colors[i]));
+        vertices[i] = VertexAt({columns[i % columnCount], rows[i / columnCount]}, ShownColor(colors[i]));
     for (size_t row = 0; row + 1 < rows.size(); ++row) {
-        for (size_t column = 0; column + 1 < width; ++column) {
-            const size_t lowerLeft = row * width + column, upperLeft = lowerLeft + width;
+        for (size_t column = 0; column + 1 < columnCount; ++column) {
+            const size_t lowerLeft = row * columnCount + column, upperLeft = lowerLeft + columnCount;
             const size_t lowerRight = lowerLeft + 1, upperRight = upperLeft + 1;
             const float alphaSum = colors[lowerLeft].a + colors[lowerRight].a + colors[upperRight].a + colors[upperLeft].a;
             if (alphaSum <= 0)    // the field is invisible

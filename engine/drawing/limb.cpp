@@ -105,7 +105,7 @@ std::span<Vec2> Limb::FillJointPositions(std::array<Vec2, MaxJoints>& buffer) co
 /// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
 void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 {
-    std::array<Vec2, MaxJoints> buffer;    // the memory of `line`
+    std::array<Vec2, MaxJoints> buffer;    // `line` is the part of it that is used
     const auto line = FillJointPositions(buffer);
     const float width = (m_Width + margin * 2) * std::abs(Object().Scale().y);
     if (line.size() == 1)
@@ -128,7 +128,7 @@ struct Limb::Look {
 
 void Limb::Draw(Canvas& canvas) const
 {
-    std::array<Vec2, MaxJoints> buffer;    // the memory of `line`
+    std::array<Vec2, MaxJoints> buffer;    // `line` is the part of it that is used
     const auto line = FillJointPositions(buffer);
     const Look look = LookIn(canvas.Light());
     if (line.empty() || look.Main.a <= 0)

@@ -129,10 +129,10 @@ void KeyMap::ReleaseMapping(Mapping& mapping)
 void KeyMap::PushSticks()
 {
     const auto pushes = std::exchange(m_Pushes, {});
-    auto sticks = std::exchange(m_DeflectedSticks, {});    // the sticks of the last frame; the loop adds those that are pushed now
+    auto sticksToUpdate = std::exchange(m_DeflectedSticks, {});    // those of the last frame; the loop adds those that are pushed now
     for (const auto& push : pushes) {
-        if (std::ranges::find(sticks, push.Stick) == sticks.end())
-            sticks.push_back(push.Stick);
+        if (std::ranges::find(sticksToUpdate, push.Stick) == sticksToUpdate.end())
+            sticksToUpdate.push_back(push.Stick);
     }
     const auto totalPushOf = [&](const Ref<Joystick>& stick) {
         std::optional<Vec2> total;
@@ -142,7 +142,7 @@ void KeyMap::PushSticks()
         }
         return total;
     };
-    for (const auto& stick : sticks) {
+    for (const auto& stick : sticksToUpdate) {
         if (!stick || !stick->Object().IsActive())    // a stick that was hidden has sprung back by itself
             continue;
         const auto push = totalPushOf(stick);

@@ -154,24 +154,31 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
     return defaultButton == controls.end() ? button : *defaultButton;
 }
 
-/// Returns the control that an arrow key in this direction selects next, or an empty `Ref`: the nearest one on the same screen. If there is
-/// none, the nearest one on another screen, such as the bar above all pages. If left or right enters another row of buttons, its default
-/// button is returned instead of the nearest.
+bool IsOnScreenOfSelected(const Ref<SceneObject>& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); }
+
+/// Returns the control that is nearest to the selected one in this direction. Controls on other screens, such as the bar above all pages,
+/// are only returned if there is none on the same screen.
+Ref<SceneObject> NearestOf(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
+{
+    const auto sortKey = [&](const auto& control) {
+        const bool isOnOtherScreen = !IsOnScreenOfSelected(control);    // `false` comes first
+        return std::pair(isOnOtherScreen, ArrowDistance(ScreenBounds(*g_Selected), ScreenBounds(*control), direction));
+    };
+    return *std::ranges::min_element(controls, {}, sortKey);
+}
+
+/// Returns the control that an arrow key in this direction selects next, or an empty `Ref`. This is the nearest one, but if left or right
+/// enters another row of buttons, it is the default button of that row.
 Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
 {
-    const Rect from = ScreenBounds(*g_Selected);
-    const auto isOnSameScreen = [&](const Ref<SceneObject>& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); };
     std::vector<Ref<SceneObject>> reachable;
     std::ranges::copy_if(controls, std::back_inserter(reachable), [&](const auto& control) {
-        return control != g_Selected && CanArrowLeadTo(from, ScreenBounds(*control), direction, isOnSameScreen(control));
+        return control != g_Selected &&
+               CanArrowLeadTo(ScreenBounds(*g_Selected), ScreenBounds(*control), direction, IsOnScreenOfSelected(control));
     });
     if (reachable.empty())
         return nullptr;
-    const auto sortKey = [&](const auto& control) {
-        const bool isOnOtherScreen = !isOnSameScreen(control);    // `false` comes first
-        return std::pair(isOnOtherScreen, ArrowDistance(from, ScreenBounds(*control), direction));
-    };
-    const auto nearest = *std::ranges::min_element(reachable, {}, sortKey);
+    const auto nearest = NearestOf(reachable, direction);
     const bool entersOtherRow = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
     return entersOtherRow ? DefaultButtonInRow(reachable, nearest) : nearest;
 }

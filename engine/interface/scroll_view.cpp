@@ -82,7 +82,8 @@ bool ScrollView::IsKeySelectable() const { return Excess().y > 0 && !HasKeyTarge
 /// Scrolls one step up or down. Returns false if the content can't be scrolled farther in this direction.
 bool ScrollView::TryUseArrow(Vec2 direction)
 {
-    if (direction.y == 0 || Excess().y == 0)
+    const bool fitsIntoView = Excess().y == 0;
+    if (direction.y == 0 || fitsIntoView)
         return false;
     const float position = Position().y;    // 0 is the lower end of the content, 1 the upper one
     const bool isAtEnd = direction.y > 0 ? position >= 1 : position <= 0;

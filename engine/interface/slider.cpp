@@ -27,7 +27,8 @@ void Slider::MoveKnobTo(Vec2 screenPoint)
     if (trackLength <= 0)
         return;
     const float distanceFromMiddle = Object().ToLocal(screenPoint).x;
-    SetValue((distanceFromMiddle / trackLength + 0.5f) * m_Max);
+    const float share = distanceFromMiddle / trackLength + 0.5f;    // 0 at the left end of the track, 1 at the right one
+    SetValue(share * m_Max);
 }
 
 bool Slider::TryUseArrow(Vec2 direction)

@@ -65,7 +65,7 @@ std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint
     CastRay(from, direction, length, layers, [&](const Crossing& crossing) {
         if (!nearest || crossing < *nearest)
             nearest = crossing;
-        return nearest->Distance;    // what lies farther away needn't be searched
+        return nearest->Distance;    // the search goes on only to this distance
     });
     return nearest ? std::optional(ToHit(*nearest, from, direction)) : std::nullopt;
 }
