@@ -117,20 +117,20 @@ std::string Label(const Balance::PricedWeapon& weapon)
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
 }
 
-/// Compares each weapon with all others that cost the same or less. Adds a message if it is worse than one of them in some qualities and
-/// better in none. Also adds one if it is better than a cheaper weapon in some qualities and worse in none.
+/// Adds a message for each weapon that nobody would buy, because another one is better in some qualities and worse in none.
 void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
     for (const auto& weapon : category) {
         for (const auto& other : category) {
-            if (&weapon == &other || weapon.Price < other.Price)
+            const bool isCheaper = weapon.Price < other.Price;    // this pair is compared when `weapon` is the more expensive one
+            if (&weapon == &other || isCheaper)
                 continue;
             const bool isBetterInSomething = IsBetterInSomething(*weapon.Row, *other.Row);
             const bool isWorseInSomething = IsBetterInSomething(*other.Row, *weapon.Row);
             if (isWorseInSomething && !isBetterInSomething)
                 faults.push_back(Label(weapon) + " is in nothing better than " + Label(other));
-            // Nobody would still buy the cheaper weapon.
-            if (isBetterInSomething && !isWorseInSomething && weapon.Price > other.Price)
+            const bool isMoreExpensive = weapon.Price > other.Price;    // weapons at the same price are compared twice, but reported once
+            if (isBetterInSomething && !isWorseInSomething && isMoreExpensive)
                 faults.push_back(Label(weapon) + " is in nothing worse than " + Label(other));
         }
     }

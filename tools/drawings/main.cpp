@@ -30,6 +30,16 @@ Picture ReadFile(const fs::path& path, int depth = 0)
     const auto readOther = [&](const std::string& file) { return ReadFile(path.parent_path() / file, depth + 1); };
     return ReadSvg(*text, report, readOther);
 }
+
+std::vector<fs::path> FindDrawings(const fs::path& folder)
+{
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() == ".svg")
+            files.push_back(entry.path());
+    }
+    return files;
+}
 }
 
 int main(int count, char** arguments)
@@ -39,12 +49,7 @@ int main(int count, char** arguments)
         return 2;
     }
     const fs::path folder = arguments[1];
-    std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() == ".svg")
-            files.push_back(entry.path());
-    }
-
+    const auto files = FindDrawings(folder);
     PicturePack::Pictures pictures;
     std::mutex lock;
     ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int index, int /*worker*/) {

@@ -135,7 +135,7 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 /// octave.
 int Chord::PitchFromBass(int step, const Tonality& key) const
 {
-    const int lowestBass = key.Tonic - 5;
+    const int lowestBass = key.Tonic - 5;    // the basses of all chords lie in the octave that begins here
     const int bass = MoveToOctave(key.Tonic + Bass, lowestBass);
     const int stepInOctave = Modulo(step - 1, 7);    // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;

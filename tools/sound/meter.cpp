@@ -24,12 +24,12 @@ std::vector<float> PowersOfParts(const Stereo& sound)
     std::vector<float> powers(sound.Length() / partLength + 1);
     for (const auto* channel : {&sound.Left, &sound.Right}) {
         // The ear hardly hears the lowest frequencies, and hears high ones better than others.
-        Filter audible(Filter::Kind::HighPass), high(Filter::Kind::HighPass);
-        audible.SetFrequency(MinAudibleFrequency);
-        high.SetFrequency(HighFrequency);
+        Filter lowCut(Filter::Kind::HighPass), treble(Filter::Kind::HighPass);
+        lowCut.SetFrequency(MinAudibleFrequency);
+        treble.SetFrequency(HighFrequency);
         for (size_t i = 0; i < channel->size(); ++i) {
-            const float sample = audible.Next((*channel)[i]);
-            const float weighted = sample + HighFrequencyGain * high.Next(sample);
+            const float sample = lowCut.Next((*channel)[i]);
+            const float weighted = sample + HighFrequencyGain * treble.Next(sample);
             powers[i / partLength] += weighted * weighted / static_cast<float>(channelCount * partLength);
         }
     }

@@ -83,7 +83,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
 {
     std::set<std::string> instruments;
     for (const auto& note : score.Notes)
-        instruments.insert(note.Player);    // the name of the instrument that plays the note
+        instruments.insert(note.InstrumentName);
     std::map<std::string, int> channels;
     int channel = 0;
     for (const auto& instrument : instruments) {
@@ -117,12 +117,12 @@ std::string WriteFile(std::vector<Event> events)
 /// first notes begin at the end of the song.
 double PlayingStart(const Song& song, const Score::Note& note)
 {
-    const auto lateBeats = static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
+    const auto lateBeats = static_cast<double>(song.Instruments.at(note.InstrumentName).Late * song.Tempo / 60);
     const double start = note.Start - lateBeats;
     if (start >= 0)
         return start;
     const double songLength = song.BarCount() * static_cast<double>(song.Beats);
-    return song.Once ? 0 : start + songLength;
+    return song.PlaysOnce ? 0 : start + songLength;
 }
 }
 
@@ -132,14 +132,14 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
     std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};
     const auto channels = AssignChannels(song, score);
-    for (const auto& [player, channel] : channels)
-        AddInstrument(events, channel, song.Instruments.at(player));
+    for (const auto& [instrumentName, channel] : channels)
+        AddInstrument(events, channel, song.Instruments.at(instrumentName));
     for (const auto& change : score.VolumeChanges)
-        for (const auto& [player, channel] : channels)
+        for (const auto& [instrumentName, channel] : channels)
             events.push_back({ToTick(change.Start), SortOrder::Controls, ControlChange(channel, Expression, change.Volume)});
     double end = song.BarCount() * static_cast<double>(song.Beats);
     for (const auto& note : score.Notes) {
-        const int channel = channels.at(note.Player);
+        const int channel = channels.at(note.InstrumentName);
         const double start = PlayingStart(song, note);
         events.push_back({ToTick(start), SortOrder::NoteOn, NoteOn(channel, note.Pitch, note.Velocity)});
         events.push_back({ToTick(start + note.Length), SortOrder::NoteOff, NoteOff(channel, note.Pitch)});

@@ -70,12 +70,12 @@ Stereo Render(const Recipe& recipe)
         const Layer varied = recipe.Varies ? Vary(layer, timeFactor, random) : layer;
         varied.AddTo(sound, random);
     }
-    const size_t loopLength = ToSamples(recipe.Loop);
+    const size_t loopLength = ToSamples(recipe.LoopSeconds);
     const bool isLoop = loopLength > 0;
     if (isLoop)
         sound = MakeLoop(sound, loopLength);    // mixes what sounds after `loopLength` into the beginning
-    if (recipe.Press > 0)
-        Saturate(sound, recipe.Press);
+    if (recipe.Saturation > 0)
+        Saturate(sound, recipe.Saturation);
     AddReverb(sound, recipe.ReverbSeconds, recipe.ReverbLevel, recipe.ReverbCutoff);
     if (isLoop)
         sound = MakeLoop(sound, loopLength);    // again, because the reverb has made the sound longer
@@ -83,6 +83,6 @@ Stereo Render(const Recipe& recipe)
     if (!isLoop)
         TrimEnd(sound);
     const float variation = recipe.Varies ? LoudnessVariation * random.PlusMinusOne() : 0;
-    SetLoudness(sound, recipe.Loud + variation);
+    SetLoudness(sound, recipe.TargetLoudness + variation);
     return sound;
 }

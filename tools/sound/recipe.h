@@ -23,9 +23,9 @@ struct Recipe {
     bool Varies = false;    // one of several variants, which differ a little at random
     std::vector<Layer> Layers;
     float ReverbSeconds = 0, ReverbLevel = 0, ReverbCutoff = 6000;
-    float Press = 0;     // factor before the saturation of the mixed layers: higher is denser and more distorted; 0: off
-    float Loud = -18;    // decibels of the loudest moment
-    float Loop = 0;      // seconds after which the sound repeats; 0: it plays once
+    float Saturation = 0;          // factor before the saturation of the mixed layers: higher is denser and more distorted; 0: off
+    float TargetLoudness = -18;    // decibels of the loudest moment
+    float LoopSeconds = 0;         // seconds after which the sound repeats; 0: it plays once
 };
 
 /// Reads all recipes of a file. Errors are logged with the file's name and line.

@@ -30,9 +30,9 @@ const std::map<std::string_view, float Layer::*> NumberFields = {
 };
 const std::map<std::string_view, std::vector<float Recipe::*>> RecipeFields = {
     {"room", {&Recipe::ReverbSeconds, &Recipe::ReverbLevel, &Recipe::ReverbCutoff}},
-    {"press", {&Recipe::Press}},
-    {"loud", {&Recipe::Loud}},
-    {"loop", {&Recipe::Loop}},
+    {"press", {&Recipe::Saturation}},
+    {"loud", {&Recipe::TargetLoudness}},
+    {"loop", {&Recipe::LoopSeconds}},
 };
 
 /// Reads a number, a parameter such as `$pitch`, or a product of them such as `$pitch*0.5`.

@@ -17,8 +17,8 @@ class PartPlayer {
 public:
     /// `start` is the start of the section in beats.
     PartPlayer(const Song& song, const Section& section, const Part& part, double start, Score& score, SeededRandom& random)
-        : m_Song(song), m_Section(section), m_Part(part), m_Instrument(song.Instruments.at(part.Player)), m_Start(start), m_Score(score),
-          m_Random(random)
+        : m_Song(song), m_Section(section), m_Part(part), m_Instrument(song.Instruments.at(part.InstrumentName)), m_Start(start),
+          m_Score(score), m_Random(random)
     {
     }
 
@@ -68,7 +68,7 @@ private:
         for (const int pitch : PitchesOf(line, step, chord)) {
             constexpr double unknownLength = 0;    // set by `EndNotes`
             m_SoundingNotes.push_back(m_Score.Notes.size());
-            m_Score.Notes.push_back({m_Part.Player, beat, unknownLength, std::clamp(pitch, 0, 127), midiVelocity});
+            m_Score.Notes.push_back({m_Part.InstrumentName, beat, unknownLength, std::clamp(pitch, 0, 127), midiVelocity});
         }
     }
 
@@ -187,7 +187,7 @@ Score Compose(const Song& song)
         start += length;
     }
     const double end = start;
-    if (!song.Once && !song.Sections.empty()) {
+    if (!song.PlaysOnce && !song.Sections.empty()) {
         // The last notes fade while the song already begins again, so they fade at the volume of its beginning.
         score.VolumeChanges.push_back({end, ToMidiVolume(song.Sections.front().LevelFrom)});
     }

@@ -5,9 +5,9 @@
 /// A song as a list of single notes.
 struct Score {
     struct Note {
-        std::string Player;      // name of the instrument in the song
-        double Start, Length;    // beats
-        int Pitch, Velocity;     // MIDI values from 0 to 127
+        std::string InstrumentName;    // in the song
+        double Start, Length;          // beats
+        int Pitch, Velocity;           // MIDI values from 0 to 127
     };
     /// A change of the volume of all instruments.
     struct VolumeChange {

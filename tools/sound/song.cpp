@@ -15,12 +15,12 @@ Stereo Render(const Song& song)
 {
     const double ringOutBeats = RingOutSeconds * static_cast<double>(song.Tempo) / 60;
     Stereo sound = Synthesize(ToMidi(song, Compose(song), ringOutBeats));
-    if (song.Once)
+    if (song.PlaysOnce)
         TrimEnd(sound);
     else
         sound = MakeLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
-    const float loudness = song.Once ? LoudestMoment(sound) : Loudness(sound);    // songs that play once are too short for an average
-    sound.Amplify(FromDecibels(song.Loud - loudness));
+    const float loudness = song.PlaysOnce ? LoudestMoment(sound) : Loudness(sound);    // songs that play once are too short for an average
+    sound.Amplify(FromDecibels(song.TargetLoudness - loudness));
     for (auto* side : {&sound.Left, &sound.Right})
         for (float& sample : *side)
             sample = SoftLimit(sample, MaxLevel);

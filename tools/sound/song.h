@@ -45,7 +45,7 @@ struct Instrument {
 
 /// One instrument in a section of a song. It repeats its pattern until the section ends.
 struct Part {
-    std::string Player;    // name of the instrument in the song
+    std::string InstrumentName;    // in the song
     Pattern Plays;
     float Level = 1;              // multiplies the strength of the notes
     float Octave = 0;             // octaves by which the notes are higher
@@ -83,11 +83,11 @@ struct Section {
 struct Song {
     std::string Name;
     Tonality Key;
-    float Tempo = 100;    // beats a minute
-    float Beats = 4;      // beats in a bar
-    float Swing = 0;      // delay of every second eighth note, as a share of an eighth note
-    float Loud = -24;     // decibels: the average loudness, or that of the loudest moment if the song plays once
-    bool Once = false;    // plays once instead of repeating
+    float Tempo = 100;             // beats a minute
+    float Beats = 4;               // beats in a bar
+    float Swing = 0;               // delay of every second eighth note, as a share of an eighth note
+    float TargetLoudness = -24;    // decibels: the average loudness, or that of the loudest moment if the song plays once
+    bool PlaysOnce = false;        // otherwise it repeats without end
     std::map<std::string, Instrument> Instruments;
     std::vector<Section> Sections;    // in the order in which they are played
 

@@ -16,7 +16,7 @@ const std::map<std::string_view, Pattern::Kind> PatternKinds = {{"melody", Patte
                                                                 {"chords", Pattern::Kind::Chords},
                                                                 {"drums", Pattern::Kind::Drums}};
 const std::map<std::string_view, float Song::*> SongValues = {
-    {"tempo", &Song::Tempo}, {"beats", &Song::Beats}, {"swing", &Song::Swing}, {"loud", &Song::Loud}};
+    {"tempo", &Song::Tempo}, {"beats", &Song::Beats}, {"swing", &Song::Swing}, {"loud", &Song::TargetLoudness}};
 const std::map<std::string_view, float Instrument::*> InstrumentValues = {
     {"level", &Instrument::Level}, {"pan", &Instrument::Pan}, {"room", &Instrument::Room}, {"octave", &Instrument::Octave}};
 const std::map<std::string_view, float Part::*> PartValues = {{"level", &Part::Level}, {"octave", &Part::Octave},
@@ -135,7 +135,7 @@ public:
         else if (const auto value = SongValues.find(first); value != SongValues.end())
             Result.*(value->second) = ReadNumber(words.at(1));
         else if (first == "once")
-            Result.Once = true;
+            Result.PlaysOnce = true;
         else if (first == "key")
             Result.Key = Tonality::Named(words.at(1), words.at(2));
         else if (first == "instrument")
@@ -193,10 +193,10 @@ private:
             section = EntryOf(m_Sections, words.at(3), "section");
             i = 4;
         }
-        std::set<std::string_view> omittedPlayers;
+        std::set<std::string_view> omittedInstruments;
         if (i < words.size() && words[i] == "without") {
             for (++i; i < words.size() && words[i] != "up"; ++i)
-                omittedPlayers.insert(words[i]);
+                omittedInstruments.insert(words[i]);
         }
         if (i < words.size() && words[i] == "up") {
             section.Up += static_cast<int>(ReadNumber(words.at(i + 1)));
@@ -204,7 +204,7 @@ private:
         }
         if (i < words.size())
             throw Error("Unknown word after the name of a section: \"" + std::string(words[i]) + "\"");
-        std::erase_if(section.Parts, [&](const Part& part) { return omittedPlayers.contains(part.Player); });
+        std::erase_if(section.Parts, [&](const Part& part) { return omittedInstruments.contains(part.InstrumentName); });
         m_Pattern = nullptr;
         m_Section = &m_Sections[std::string(words.at(1))];
         *m_Section = std::move(section);
@@ -241,8 +241,8 @@ private:
     {
         if (!Result.Instruments.contains(std::string(words[0])))
             throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
-        Part part{.Player = std::string(words[0]), .Plays = EntryOf(m_Patterns, words.at(1), "pattern")};
-        const bool isKit = Result.Instruments.at(part.Player).IsDrumKit;
+        Part part{.InstrumentName = std::string(words[0]), .Plays = EntryOf(m_Patterns, words.at(1), "pattern")};
+        const bool isKit = Result.Instruments.at(part.InstrumentName).IsDrumKit;
         const bool hasDrums = part.Plays.What == Pattern::Kind::Drums;
         if (isKit != hasDrums)
             throw Error("Drum kits can play only drum patterns, and other instruments can't play these");
