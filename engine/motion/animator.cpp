@@ -284,7 +284,7 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
     }
 }
 
-/// Lets channels that the new clip doesn't move fade from their last values to the pose of the layer below.
+/// Some channels were moved by the last clip, but not by the new one. Fades them to the pose of the layer below.
 void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
 {
     const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);

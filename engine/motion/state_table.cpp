@@ -37,7 +37,7 @@ MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrig
             .FadeSeconds = words.size() > 4 ? ReadNumber(words[4]) : usualFadeSeconds};
 }
 
-/// Reads a line such as "Walk  clip walk  layer 1  speed MoveSpeed".
+/// Reads a line such as "Walk  clip walk  layer 1  speed MoveSpeed" or "Run  clip run  ground 3.6".
 MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clipNamed, std::vector<std::string>& parameters)
 {
     MotionState state;
@@ -51,9 +51,9 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
         } else if (words[i] == "layer") {
             state.Layer = static_cast<int>(ReadNumber(value));
         } else if (words[i] == "speed") {
-            state.SpeedParameter = FindOrAdd(parameters, value);
+            state.SpeedParameter = FindOrAdd(parameters, value);    // `value` is the name of a parameter that multiplies the clip's speed
         } else if (words[i] == "ground") {
-            state.GaitSpeed = ReadNumber(value);    // the clip's steps fit a figure that moves this many units per second
+            state.GaitSpeed = ReadNumber(value);    // units per second: the clip's steps fit a figure that moves this fast
         } else if (words[i] == "then") {
             state.Next = value;
             if (i + 2 < words.size())

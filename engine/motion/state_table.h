@@ -9,7 +9,8 @@
 
 // The states of an animator stand in a text file. Each line is a state or a transition, or names a start state:
 //
-//     start Idle                                     // the state in which a layer starts; one such line for each layer
+//     start Idle                                     // the state in which layer 0 starts
+//     start Stand                                    // the state in which layer 1 starts
 //     Idle   clip idle                               // without `layer`, a state is on layer 0
 //     Fire   clip fire_rifle  then Idle 0.1          // after the clip comes Idle, with a fade of 0.1 seconds
 //     Stand  clip stand  layer 1

@@ -6,7 +6,7 @@ namespace {
 constexpr float FullVolumeDistance = 10;    // units from the listener: sounds that are nearer have their full volume
 constexpr float MaxDistance = 50;           // units from the listener: sounds that are farther away are silent
 
-std::vector<Ref<AudioSource>> g_MovingSources;    // those that play sounds at the positions of their objects
+std::vector<Ref<AudioSource>> g_PositionalSources;    // those that play sounds at the positions of their objects
 }
 
 Ref<AudioListener> AudioListener::s_Main;
@@ -16,8 +16,8 @@ AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool lo
 {
     if (m_IsPositional) {
         UpdatePosition();
-        if (!std::ranges::count(g_MovingSources, this))
-            g_MovingSources.emplace_back(*this);    // from now on, `UpdatePositions` adapts the volume and the side in each frame
+        if (!std::ranges::count(g_PositionalSources, this))
+            g_PositionalSources.emplace_back(*this);    // from now on, `UpdatePositions` adapts the volume and the side in each frame
     }
     const int voice = SoundDevice::Start(sound, m_Group, m_Volume * m_DistanceFactor * level, loops, m_Side);
     return {.Voice = voice, .Level = level};
@@ -54,13 +54,13 @@ bool AudioSource::HasPlayingVoice() const
 /// Lets playing sounds follow the positions of their objects, and forgets the sources whose sounds have all ended.
 void AudioSource::UpdatePositions()
 {
-    for (const auto& source : g_MovingSources) {
+    for (const auto& source : g_PositionalSources) {
         if (source) {
             source->UpdatePosition();
             source->UpdateVoices();
         }
     }
-    std::erase_if(g_MovingSources, [](const Ref<AudioSource>& source) { return !source || !source->HasPlayingVoice(); });
+    std::erase_if(g_PositionalSources, [](const Ref<AudioSource>& source) { return !source || !source->HasPlayingVoice(); });
 }
 
 template <class Action>

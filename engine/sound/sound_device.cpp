@@ -40,27 +40,31 @@ void ReleaseSource(Voice& voice)
     if (!voice.Source)
         return;
     alSourceStop(voice.Source);
-    alSourcei(voice.Source, AL_BUFFER, 0);
+    alSourcei(voice.Source, AL_BUFFER, 0);    // takes its buffer away: OpenAL doesn't delete a buffer that a source still has
     g_FreeSources.push_back(voice.Source);
     voice.Source = 0;
 }
 
-/// Removes a voice and returns the next one in `g_Voices`. The samples of effects stay in memory. Those of music are freed when no voice
-/// plays them any more, because all music together would take too much memory.
+/// Frees the samples of a file, unless a voice still plays it.
+void FreeIfUnused(SoundFile& file)
+{
+    const bool isPlaying = std::ranges::any_of(g_Voices, [&](const auto& voice) { return voice.second.File.get() == &file; });
+    if (isPlaying)
+        return;
+    if (const auto buffer = g_Buffers.extract(&file))    // takes the file's buffer out of the map, if there is one
+        alDeleteBuffers(1, &buffer.mapped());
+    file.FreeSamples();
+}
+
+/// Removes a voice and returns the next one in `g_Voices`.
 auto EndVoice(std::map<int, Voice>::iterator voice)
 {
     ReleaseSource(voice->second);
     const auto file = voice->second.File;
-    const auto group = voice->second.Group;
+    const bool isMusic = voice->second.Group == SoundGroup::Music;
     const auto next = g_Voices.erase(voice);
-    if (group == SoundGroup::Effects)
-        return next;
-    const bool isStillPlaying = std::ranges::any_of(g_Voices, [&](const auto& other) { return other.second.File == file; });
-    if (isStillPlaying)
-        return next;
-    if (const auto buffer = g_Buffers.extract(file.get()))    // takes the file's buffer out of the map, if there is one
-        alDeleteBuffers(1, &buffer.mapped());
-    file->FreeSamples();
+    if (isMusic)    // effects stay in memory, but all music together would take too much of it
+        FreeIfUnused(*file);
     return next;
 }
 
@@ -97,6 +101,14 @@ void UpdateSource(Voice& voice, float gain)
     voice.SourceSide = side;
 }
 
+/// Returns the position in its file that a voice has reached by now, in seconds.
+double PositionOf(const Voice& voice)
+{
+    const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;    // the offset keeps equal loops out of step
+    const float fileSeconds = std::max(voice.File->Length(), 0.001f);                     // never 0, because `fmod` divides by it
+    return std::fmod(playedSeconds, fileSeconds);                                         // a loop repeats its file
+}
+
 /// Plays a voice on a free source, from the position that the voice has reached by now. Does nothing if no source is free or if the
 /// samples are still being read; the next frame tries again.
 void StartSource(Voice& voice)
@@ -106,9 +118,7 @@ void StartSource(Voice& voice)
         return;
     voice.Source = g_FreeSources.back();
     g_FreeSources.pop_back();
-    const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;    // the offset keeps equal loops out of step
-    const float fileSeconds = std::max(voice.File->Length(), 0.001f);                     // never 0, because `fmod` divides by it
-    const double position = std::fmod(playedSeconds, fileSeconds);                        // in the file, which a loop repeats
+    const double position = PositionOf(voice);
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
@@ -148,7 +158,7 @@ void UpdateAudibleVoices()
         if (g_Mix.GainOf(voice) > InaudibleGain)
             audible.push_back(&voice);
         else
-            FadeOut(voice);
+            FadeOut(voice);    // if it was audible until now
     }
     // The most important first, as `Mix::Update` needs them.
     std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return ImportanceOf(*voice); });
@@ -269,7 +279,7 @@ void SoundDevice::Close()
     if (g_Recording)
         sf_close(g_Recording);
     g_Recording = nullptr;
-    SoundFile::SetReadsSynchronously(false);    // only needed for recordings
+    SoundFile::SetReadsSynchronously(false);    // `OpenRecording` may have turned it on
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);
