@@ -20,6 +20,13 @@ PropertyTable PropertiesOf(const std::string& scene)
     return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(GlobalData::Difficulty)}};
 }
 
+/// Returns the difficulty with this number. Corrects an invalid number, because it comes from another machine.
+Difficulty ToDifficulty(int number)
+{
+    constexpr int lowest = static_cast<int>(Difficulty::Easy), highest = static_cast<int>(Difficulty::HellsHighway);
+    return static_cast<Difficulty>(std::clamp(number, lowest, highest));
+}
+
 /// Prints the commands with which other players can join, one for each address of this machine.
 void PrintInvitations(const RoomServer& server)
 {
@@ -83,11 +90,8 @@ void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
-        if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end()) {
-            // The number comes from another machine, so it may be invalid.
-            constexpr int lowest = static_cast<int>(Difficulty::Easy), highest = static_cast<int>(Difficulty::HellsHighway);
-            GlobalData::Difficulty = static_cast<Difficulty>(std::clamp(difficulty->second.As<int>(), lowest, highest));
-        }
+        if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end())
+            GlobalData::Difficulty = ToDifficulty(difficulty->second.As<int>());
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });

@@ -82,7 +82,7 @@ void Autopilot::ChooseKeys()
     if (TryFollowLesson())
         return;
     CrouchOrStandUp();
-    HealAndReload();
+    HealAndPrepareWeapon();
     BuyOnPanel();
     if (TrySneak())
         return;
@@ -129,12 +129,13 @@ bool Autopilot::TryPickUp()
 }
 
 /// Uses a healing item if necessary, and changes or reloads the weapon.
-void Autopilot::HealAndReload()
+void Autopilot::HealAndPrepareWeapon()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;    // of a player who was unhurt before; higher than `LowHealth`
-    const float healsBelow = WasHitHard() ? healthAfterHeavyHit : LowHealth;
+    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;    // of a player who was unhurt before
+    // After a heavy hit, the player heals sooner, because another one could follow.
+    const float healsBelow = WasLastHitHeavy() ? healthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
@@ -215,7 +216,7 @@ void Autopilot::PursueGoal()
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;
     const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
-    const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // a player who can advance only shops if ammo is low
+    const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // a player who can advance goes shopping only if ammo is low
     if (mayShopFirst && TryGoShopping())
         return;
     if (!m_Goal) {
@@ -258,11 +259,11 @@ bool Autopilot::ShouldInteract(Vec2 step) const
     const bool isAtOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
     if (isAtOtherDoor)
         return false;
-    // According to `m_Sight`, the key uses an object and no door. But `m_Sight` is a moment old: a player who walks past a door could open
+    // The key would use an object. But `m_Sight` is a moment old: a player who walks past a door may have reached it by now, and would open
     // it by mistake. The player only risks this at the goal.
-    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
+    const bool mayHaveReachedDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    return isAtGoal || !isNearDoor;
+    return isAtGoal || !mayHaveReachedDoor;
 }
 
 /// Goes to the side from which the next wave will probably come.
@@ -361,7 +362,8 @@ void Autopilot::TakeCover(float x)
     WalkTo(x, tolerance);
 }
 
-/// Walks away from the enemies. At a wall, a player who is hurt or has just been hit hard runs past them to the other side if they are few.
+/// Walks away from the enemies. At a wall, a player who is hurt or has just taken a heavy hit runs past them to the other side if they are
+/// few.
 void Autopilot::BackAway()
 {
     const double now = Time::RealNow();
@@ -372,8 +374,8 @@ void Autopilot::BackAway()
     }
     m_RetreatSide = GetSaferSide();
     const bool isAtWall = UpdateStandingTime() > StuckSeconds;    // nothing else stops a retreating player
-    // A hard hit usually comes from a giant, which pauses after each blow.
-    const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
+    // A heavy hit usually comes from a giant, which pauses after each blow.
+    const bool isGiantPausing = WasLastHitHeavy() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
     if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), CloseDistance) <= MaxEnemiesToPass) {
         m_RetreatSide = -m_RetreatSide;    // towards the enemies
@@ -413,13 +415,13 @@ std::ptrdiff_t Autopilot::CountEnemiesOnWay(float x) const
 /// Returns the side with fewer enemies, -1 for left and 1 for right. Near enemies count more.
 float Autopilot::GetSaferSide() const
 {
-    float balance = 0;
+    float leftMinusRight = 0;    // the enemies at the left, minus those at the right
     for (const auto& enemy : m_Sight.Enemies) {
         const float weight = 1 / (1 + DistanceTo(enemy.Position.x));
         const bool isEnemyAtRight = enemy.Position.x > PlayerX();
-        balance += isEnemyAtRight ? -weight : weight;
+        leftMinusRight += isEnemyAtRight ? -weight : weight;
     }
-    return balance < 0 ? -1.0f : 1.0f;
+    return leftMinusRight < 0 ? -1.0f : 1.0f;
 }
 
 void Autopilot::WalkTo(float x, float tolerance)

@@ -29,7 +29,7 @@ struct MatchMemory {
     KnownLevel m_Level;
     std::optional<Vec2> m_Goal;    // where the player wants to go
     float m_DestinationX = 0;      // where the player goes now: the goal, a door on the way to it, or something else
-    int m_ExerciseStep = 0;        // counts the steps of the exercises in a tutorial
+    size_t m_ExerciseStep = 0;     // counts the steps of the exercises in a tutorial
 
     // Fights.
     double m_LastFightAt = 0, m_LastHitAt = Never, m_HadAmmoAt = 0;
@@ -83,7 +83,7 @@ class Autopilot : public Component, MatchMemory {
     void ChooseKeys();
     void CrouchOrStandUp();
     bool TryPickUp();
-    void HealAndReload();
+    void HealAndPrepareWeapon();
     void Fight(const Sight::Unit& enemy);
     void MoveInFight(const Sight::Unit& enemy, float shootingRange);
     const Vec2* FindSuppliesInFight() const;
@@ -103,7 +103,7 @@ class Autopilot : public Component, MatchMemory {
     float GetWayCost(float x) const;
     bool IsLongSinceFight() const;
     bool HasTimeForErrands() const;
-    bool WasHitHard() const { return m_LastDamageShare > HeavyHitShare; }
+    bool WasLastHitHeavy() const { return m_LastDamageShare > HeavyHitShare; }
     bool IsOutOfAmmo() const { return m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0 && !m_Sight.CanSwitchWeapon; }
     const Vec2* FindNearest(const std::vector<Vec2>& positions) const;
     const Vec2* FindSupplies() const;
@@ -133,6 +133,7 @@ class Autopilot : public Component, MatchMemory {
     // sneaking.cpp
     bool TrySneak();
     bool TryAvoidGuards();
+    bool HasNoticedDanger(bool isInDanger);
     bool TryWaitForGuards(bool isWatched);
     void WaitInHidingPlace();
     float GetNextX(Vec2 destination) const;

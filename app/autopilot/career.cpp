@@ -24,6 +24,31 @@ constexpr Content DifficultyContent[] = {NormalDifficulty,    HardDifficulty,   
 /// Whether a career plays this mode. The tab `Others` contains the tutorials and the shooting range.
 bool IsPartOfCareer(const ModeFacts& facts) { return facts.Tab != GameModeType::Others && MatchStart::IsPlayable(facts.Mode); }
 
+std::vector<Difficulty> GetUnlockedDifficulties()
+{
+    std::vector<Difficulty> unlocked = {Difficulty::Easy};    // never locked
+    for (const auto content : DifficultyContent) {
+        if (!PlayerDataManager::SavedData().playableContent.IsUnlocked(content))
+            break;
+        const int next = static_cast<int>(unlocked.back()) + 1;
+        unlocked.push_back(static_cast<Difficulty>(next));
+    }
+    return unlocked;
+}
+
+/// Returns the unlocked modes that a career plays.
+std::vector<GameMode> GetUnlockedModes()
+{
+    std::vector<GameMode> unlocked;
+    for (const auto& facts : Modes()) {
+        const auto lock = RequiredContentOf(facts.Mode);    // null if the mode is never locked
+        const bool isUnlocked = !lock || PlayerDataManager::SavedData().playableContent.IsUnlocked(*lock);
+        if (isUnlocked && IsPartOfCareer(facts))
+            unlocked.push_back(facts.Mode);
+    }
+    return unlocked;
+}
+
 bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
 
@@ -63,6 +88,7 @@ Routine Career::CoPlayMatches()
         attempts.IsWon |= m_LastMatch->IsWon;
         m_LastMatch.reset();
         m_ChosenItems.clear();
+        // A match without a reward leads to the menus at once, without the result screen.
         co_await Until([] { return Scenes::ActiveName() == "GameResult" || IsInMenus(); });
         if (!IsInMenus())
             SceneLoader::LoadScene("Start");    // leaves the result screen for the menus
@@ -74,7 +100,6 @@ Routine Career::CoPlayMatches()
 /// the one with the fewest attempts.
 void Career::ChooseMatch() const
 {
-    const auto& content = PlayerDataManager::SavedData().playableContent;
     const auto isPreferred = [](const Attempts& attempts, const Attempts& other) {
         if (attempts.IsWon != other.IsWon)
             return !attempts.IsWon;
@@ -85,21 +110,12 @@ void Career::ChooseMatch() const
         return known == m_Attempts.end() ? Attempts() : known->second;
     };
     std::optional<Attempts> attemptsAtChosen;
-    for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
-        // The lowest difficulty is never locked, so `DifficultyContent` begins with the second one.
-        const bool isDifficultyUnlocked = level == 0 || content.IsUnlocked(DifficultyContent[level - 1]);
-        if (!isDifficultyUnlocked)
-            break;
-        for (const auto& facts : Modes()) {
-            const auto lock = RequiredContentOf(facts.Mode);
-            const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
-            if (!isModeUnlocked || !IsPartOfCareer(facts))
-                continue;
-            const auto difficulty = static_cast<Difficulty>(level);
-            const Attempts attempts = attemptsAt(facts.Mode, difficulty);
+    for (const auto difficulty : GetUnlockedDifficulties()) {
+        for (const auto mode : GetUnlockedModes()) {
+            const Attempts attempts = attemptsAt(mode, difficulty);
             if (!attemptsAtChosen || isPreferred(attempts, *attemptsAtChosen)) {
                 attemptsAtChosen = attempts;
-                GlobalData::GameMode = facts.Mode;
+                GlobalData::GameMode = mode;
                 GlobalData::Difficulty = difficulty;
             }
         }

@@ -60,8 +60,8 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
         return *cabinet;
     UpdateFront();
     const bool isHurt = m_Sight.Health < FitHealth;
-    const bool isFlagHeldForLong = Time::RealNow() > m_FlagSince + RushDelay;
-    m_IsRushing = isFlagHeldForLong && !isHurt;
+    const bool isAdvanceStuck = Time::RealNow() > m_FlagSince + RushDelay;    // this flag has been the next one for long
+    m_IsRushing = isAdvanceStuck && !isHurt;
     if (m_IsRushing)
         return flag;
     if (m_CanBuyOnPanel) {
@@ -89,9 +89,10 @@ void Autopilot::UpdateFront()
 {
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
     const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
-    if (isFrontInView)
-        m_FrontX = spawnX;    // starts again, because the foremost ally may be dead
-    m_FrontX = std::max(m_FrontX, spawnX);
+    const bool isMatchStart = m_FrontX < spawnX;    // `m_FrontX` is still 0
+    // The foremost ally may have died. So while its place is in view, the search begins at the spawn point again.
+    if (isFrontInView || isMatchStart)
+        m_FrontX = spawnX;
     for (const Vec2 ally : m_Sight.Allies)
         m_FrontX = std::max(m_FrontX, ally.x);
 }

@@ -50,9 +50,9 @@ Vec2 PositionOf(const std::string& target)
 {
     if (const auto comma = target.find(','); comma != target.npos)
         return {ReadNumber(target.substr(0, comma)), ReadNumber(target.substr(comma + 1))};
-    const auto controls = LayOutVisibleControls();    // the topmost control comes last
+    const auto controls = LayOutVisibleControls();    // in the order in which they are drawn: the control in front comes last
     const auto hasPath = [&](const auto& control) { return HasPath(&control.Object(), target); };
-    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);    // the topmost one with this path
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);    // from the last one to the first
     if (found == controls.rend())
         throw Error("No control \"" + target + "\" can be seen");
     return {found->ToScreen.tx, found->ToScreen.ty};    // the middle of the control
@@ -101,7 +101,7 @@ void InputScript::AddLine(std::string_view line)
         const float dragSeconds = readSeconds(4);
         AddStep(at, press);
         AddDrag(at, target, std::string(words[3]), dragSeconds);
-        AddStep(at + dragSeconds + TapSeconds, release);
+        AddStep(at + dragSeconds + TapSeconds, release);    // after resting at the destination for a moment
     } else if (action == "type") {
         const std::string text(words[2].data(), line.data() + line.size());    // the rest of the line, with its spaces
         AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });

@@ -191,7 +191,7 @@ std::optional<Vec2> KnownLevel::FindWayToAny(Vec2 from, const std::vector<Vec2>&
 }
 
 /// Returns a door that the player hasn't tried and that is much nearer than `door`, or null. The way through this door may be shorter.
-std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
+std::optional<Vec2> KnownLevel::FindPossibleShortcut(Vec2 from, Vec2 door) const
 {
     for (const auto* other : FindDoors()) {
         const Vec2 position = other->Position();
@@ -211,7 +211,7 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     if (isGoalReachable(from))
         return to;
     if (const auto door = FindDoorOnWay(from, isGoalReachable))
-        return FindShortcut(from, *door).value_or(*door);
+        return FindPossibleShortcut(from, *door).value_or(*door);
 
     // No way is known. The player goes towards the goal until the ground ends, then tries new doors, then goes the other way until the
     // ground ends there.
@@ -248,8 +248,8 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> cu
     std::vector<Vec2> closedDoors;
     for (const auto* door : FindDoors()) {
         // The child "Open" is active while the door is open. Stairs have no such child, and never count as closed.
-        const auto openDoor = door->Seen.Object->Find("Open");
-        if (openDoor && !openDoor->IsActive())
+        const auto openChild = door->Seen.Object->Find("Open");
+        if (openChild && !openChild->IsActive())
             closedDoors.push_back(door->Position());
     }
     // The door that is the goal already counts as a little nearer, so that the player doesn't go back and forth between two doors.

@@ -76,7 +76,7 @@ private:
     std::vector<const KnownFixture*> FindDoors() const;
     const KnownFixture* FindDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
     std::optional<Vec2> FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const;
-    std::optional<Vec2> FindShortcut(Vec2 from, Vec2 door) const;
+    std::optional<Vec2> FindPossibleShortcut(Vec2 from, Vec2 door) const;
     std::optional<Vec2> FindUntriedDoor(Vec2 from, Vec2 to) const;
     std::optional<Vec2> FindWayToAny(Vec2 from, const std::vector<Vec2>& doors) const;
 

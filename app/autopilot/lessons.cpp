@@ -52,8 +52,8 @@ bool Autopilot::TryFollowLesson()
         if (m_Sight.LessonText != text)
             continue;
         // Each call does the next step, until the panel shows another text.
-        ++m_ExerciseStep;
-        const auto& keys = exercise.Steps[static_cast<size_t>(m_ExerciseStep) % exercise.Steps.size()];
+        ++m_ExerciseStep;    // never set back to 0, so an exercise may begin with any of its steps
+        const auto& keys = exercise.Steps[m_ExerciseStep % exercise.Steps.size()];
         for (const auto key : keys)
             m_Hands.Hold(key);
         return true;

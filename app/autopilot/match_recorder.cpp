@@ -72,8 +72,7 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        const bool startsAgain = !m_IsOverForPlayer;    // the scene starts again when another player joins the room
-        if (!startsAgain)
+        if (m_IsOverForPlayer)    // otherwise the scene only starts again, because another player has joined the room
             m_OnEnded.Raise(record);
     }
 }
@@ -104,7 +103,7 @@ void MatchRecorder::UpdateRecord()
     UpdateDurations();
     const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
     if (takesTooLong) {
-        m_IsOverForPlayer = true;
+        m_IsOverForPlayer = true;    // must be set here: `mode.IsGameOver` doesn't notice this kind of end
         InGameManager::Instance().GameOver();
     }
 }
@@ -141,20 +140,26 @@ void MatchRecorder::UpdateDurations()
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_CalmSeconds);
 }
 
+/// Whether this text of the display tells the player a new task.
+bool MatchRecorder::IsNewTask(const std::string& task) const
+{
+    const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
+    // A new number only counts if the text was the same for a while before. So a countdown isn't a new task each second.
+    constexpr float minUnchangedSeconds = 15;
+    const bool hasNewNumber = task != m_Task && m_Record->Seconds > m_TaskSince + minUnchangedSeconds;
+    return hasNewWords || hasNewNumber;
+}
+
 /// Adds the current time to `Stages` when the player gets a new task: a new notice appears, or the text of the task changes.
 void MatchRecorder::UpdateStages()
 {
     constexpr float repetitionSeconds = 5;    // a notice and a new text within this time are about the same task
     const float now = m_Record->Seconds;
     const std::string task = GetTask();
-    const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
-    // A new number only counts if the text was the same for a while before. So a countdown isn't a new task each second.
-    constexpr float minUnchangedSeconds = 15;
-    const bool hasNewNumber = task != m_Task && now > m_TaskSince + minUnchangedSeconds;
     const bool isNoticeShown = DisplayNotices::Instance().IsShowingNotice();
     const bool isNewNotice = isNoticeShown && !m_WasNoticeShown;
     const bool isRepetition = !m_Record->Stages.empty() && now <= m_LastStageAt + repetitionSeconds;
-    if ((hasNewWords || hasNewNumber || isNewNotice) && !isRepetition) {
+    if ((IsNewTask(task) || isNewNotice) && !isRepetition) {
         m_Record->Stages += std::to_string(std::lround(now)) + " ";
         m_LastStageAt = now;
     }

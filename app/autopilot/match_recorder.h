@@ -41,6 +41,7 @@ private:
     void UpdateFastestDeath();
     void UpdateDurations();
     void UpdateStages();
+    bool IsNewTask(const std::string& task) const;
 
     Event<const MatchRecord&> m_OnEnded;
 

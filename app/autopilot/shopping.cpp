@@ -114,16 +114,16 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
     return std::nullopt;
 }
 
+bool IsPanelOpen(const PanelPurchase& purchase) { return Scenes::FindNamed<Button>(purchase.TabButton) != nullptr; }
+
 /// Returns the button that the player must click next: first the one that opens the panel, then the tab, then the buy button, which appears
-/// after a click on the tab. Returns null if this player isn't the master, because only the master can open the panel.
+/// after a click on the tab.
 Ref<Button> FindNextButton(const PanelPurchase& purchase)
 {
-    const auto tabButton = Scenes::FindNamed<Button>(purchase.TabButton);
-    const bool isPanelOpen = tabButton != nullptr;
-    if (!isPanelOpen)
-        return Scenes::FindNamed<Button>(purchase.OpenButton);
+    if (!IsPanelOpen(purchase))
+        return Scenes::FindNamed<Button>(purchase.OpenButton);    // null for all players but the master, because only the master buys here
     const auto buyButton = Scenes::FindNamed<Button>(purchase.BuyButton);
-    return buyButton ? buyButton : tabButton;
+    return buyButton ? buyButton : Scenes::FindNamed<Button>(purchase.TabButton);
 }
 }
 
@@ -140,12 +140,10 @@ void Autopilot::BuyOnPanel()
     if (isOwned)
         ++m_NextPurchase;    // this call buys nothing, and the next one goes on with the next thing on the list
     const auto button = FindNextButton(*purchase);
-    const bool canBuy = button && !isOwned && purchase->IsAffordable;
-    const bool savesMoney = canBuy && HasEmptySite(m_Level, m_Sight.PlayerPosition);    // for a building on the empty site
-    m_CanBuyOnPanel = canBuy && !savesMoney;
+    // While there is an empty building site, the player saves the money for a building.
+    m_CanBuyOnPanel = button && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
     if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
-        const bool isPanelOpen = Scenes::FindNamed<Button>(purchase->TabButton) != nullptr;
-        if (isPanelOpen)
+        if (IsPanelOpen(*purchase))
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
     }

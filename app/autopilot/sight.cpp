@@ -156,13 +156,15 @@ Sight::Fixture ReadFixture(SceneObject& object)
 {
     constexpr double never = std::numeric_limits<double>::infinity();
     Sight::Fixture fixture{&object};
-    if (const auto cabinet = object.Get<ResupplyCabinet>())
+    if (const auto cabinet = object.Get<ResupplyCabinet>()) {
         // The players can only use the cabinets of places that they have captured.
         fixture.UsableAt = cabinet->m_IsCaptured ? Time::RealNow() + cabinet->RechargeSeconds() : never;
+    }
     if (const auto shop = object.Get<Shop>()) {
         const bool isMaxLevel = shop->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
         const bool isClosed = !object.Get<Collider>()->IsEnabled();
-        fixture.UsableAt = isMaxLevel || isClosed ? never : 0;
+        constexpr double already = 0;
+        fixture.UsableAt = isMaxLevel || isClosed ? never : already;
         fixture.Price = shop->Cost();
     }
     if (object.Get<WaveDefenseWeaponShop>()) {
@@ -203,6 +205,13 @@ void ReadObjects(Sight& sight)
             sight.Fixtures.push_back(ReadFixture(*object));
     }
 }
+
+/// Returns where the player hides. The hidden character itself is far away, but the camera looks at a child of the hiding place.
+Vec2 HidingPlacePosition()
+{
+    const auto& cameraTarget = PlayerCameraController::Instance().m_Target;
+    return cameraTarget->Parent()->Position();
+}
 }
 
 /// Returns what the local player sees now, or null if the player isn't alive and armed in a match.
@@ -218,8 +227,8 @@ std::optional<Sight> Sight::Capture()
     ReadPlayer(sight, *player);
     ReadDisplay(sight);
     ReadLesson(sight);
-    if (sight.IsInHidingPlace)    // the character itself was moved far away; the camera's target is a child of the hiding place
-        sight.PlayerPosition = PlayerCameraController::Instance().m_Target->Parent()->Position();
+    if (sight.IsInHidingPlace)
+        sight.PlayerPosition = HidingPlacePosition();
     ReadAllies(sight);
     ReadEnemies(sight);
     ReadCameras(sight);

@@ -81,7 +81,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
         guard->LastMovedAt = now;
     } else if (hasMoved || hasTurned) {
         guard->IsPatrol = true;
-        // The guard has walked or turned round while it was out of view, probably after standing for the usual time.
+        // The guard has walked or turned round since it was last seen, probably after standing for the usual time.
         const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
         guard->LastMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
     }
@@ -98,9 +98,9 @@ Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
     Guard* nearest = nullptr;
     float nearestDistance = std::numeric_limits<float>::infinity();
     for (auto& guard : m_Guards) {
-        const bool isAnotherInView = guard.SeenAt == now;    // `UpdateGuards` has already found this one in view
+        const bool isAlreadyRecognized = guard.SeenAt == now;    // as another guard who is in view now
         const float distance = Distance(guard.Unit.Position, seenGuard.Position);
-        if (!isAnotherInView && distance < nearestDistance) {
+        if (!isAlreadyRecognized && distance < nearestDistance) {
             nearest = &guard;
             nearestDistance = distance;
         }
@@ -121,16 +121,17 @@ void Autopilot::AddGuard(const Sight::Unit& unit)
 /// outside the view. Then adds one who looks at the player.
 void Autopilot::AddGuardOutsideView()
 {
+    constexpr float tolerance = 4;    // units; the positions of guards out of view are only estimated
     const auto maySeePlayer = [this](const Guard& guard) {
-        return guard.Unit.Faces(PlayerX()) && DistanceTo(guard.Unit.Position.x) < SightRange + SafeStalkDistance;
+        return guard.Unit.Faces(PlayerX()) && DistanceTo(guard.Unit.Position.x) < SightRange + tolerance;
     };
     if (std::ranges::any_of(m_Guards, maySeePlayer))
         return;
     // The guard is probably on the side where the view ends nearer to the player.
-    const bool isAtRight = PlayerX() >= m_Sight.View.Center().x;
+    const bool isGuardAtRight = PlayerX() >= m_Sight.View.Center().x;
     constexpr float distance = SightRange - StepLength;    // just near enough to see the player
-    const Vec2 position = m_Sight.PlayerPosition + Vec2{isAtRight ? distance : -distance, 0};
-    AddGuard({.Position = position, .FacesLeft = isAtRight});
+    const Vec2 position = m_Sight.PlayerPosition + Vec2{isGuardAtRight ? distance : -distance, 0};
+    AddGuard({.Position = position, .FacesLeft = isGuardAtRight});
 }
 
 /// If the guard has walked out of view, moves its remembered position: assumes that it walks on for `MaxWalkSeconds`.
@@ -169,8 +170,8 @@ bool Autopilot::MaySee(const Guard& guard, float x) const
     else if (m_IsSteppingBack)
         safeDistance = SightRange + ExtraDistance;    // so that the player doesn't stop at the very edge of the guard's sight
     const bool isTooNear = std::abs(guard.Unit.Position.x - x) < safeDistance;
-    const Vec2 besideGuard{x, guard.Unit.Position.y};    // at the guard's height, because cameras hang above the players
-    return isTooNear && !LooksAwayFrom(guard, x) && Way::IsOpen(besideGuard, guard.Unit.Position);
+    const Vec2 playerAtGuardHeight{x, guard.Unit.Position.y};    // because cameras hang above the players
+    return isTooNear && !LooksAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
 }
 
 /// Returns the nearest guard who sees a player at `x` or may do so soon, or null.
@@ -222,7 +223,7 @@ void Autopilot::WaitInHidingPlace()
     m_LastHidingX = PlayerX();
     const bool isImpatient = now > m_FarFromHidingPlaceAt + Patience;    // the player has been here, or near here, for too long
     if (isImpatient)
-        m_HurriesUntil = now + HurrySeconds;
+        m_HurriesUntil = now + HurrySeconds;    // until then, the player goes on even if a guard is looking
     if (isImpatient || !FindThreat(PlayerX()) || FindVictim())
         m_Hands.Tap(ActionKey::LeaveHidingPlace);
 }
@@ -230,16 +231,10 @@ void Autopilot::WaitInHidingPlace()
 /// Hides from a guard, strikes it down or waits for it. Returns false if the player can go on to the goal instead.
 bool Autopilot::TryAvoidGuards()
 {
-    const double now = Time::RealNow();
-    const bool isInHurry = now < m_HurriesUntil;
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
-    const bool isInDanger = isWatched || m_Sight.IsAboutToBeNoticed;
-    // While there is no danger, `m_NoticesDangerAt` stays ahead of the present. So the player notices a danger only a moment after it has
-    // begun, as a human would.
-    if (!isInDanger)
-        m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
-    const bool hasNoticedDanger = isInDanger && now >= m_NoticesDangerAt;
+    const bool hasNoticedDanger = HasNoticedDanger(isWatched || m_Sight.IsAboutToBeNoticed);
+    const bool isInHurry = Time::RealNow() < m_HurriesUntil;    // after a long wait, the player goes on even if a guard is looking
     if (hasNoticedDanger && !isInHurry) {
         Evade(MaxWayToHide);
         return true;
@@ -252,6 +247,16 @@ bool Autopilot::TryAvoidGuards()
     if (isInHurry)
         return false;
     return TryWaitForGuards(isWatched);
+}
+
+/// Whether the player has noticed that there is a danger: like a human, only a moment after it has begun. Must also be called while there
+/// is no danger.
+bool Autopilot::HasNoticedDanger(bool isInDanger)
+{
+    const double now = Time::RealNow();
+    if (!isInDanger)
+        m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
+    return isInDanger && now >= m_NoticesDangerAt;
 }
 
 /// Waits if a guard could see the player at the next step towards the goal. Returns false if the player can go on, or has waited for too
@@ -277,12 +282,12 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
         Evade(MaxWayToWait);
         return true;
     }
-    // The player stands still and watches the guard. The camera shows more on the side to which the player looks, so a player who looks to
-    // the other side first turns round with a single step.
+    // The player stands still and watches the guard. The camera shows more on the side to which the player looks.
     const bool looksRight = m_Sight.View.Center().x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
-    if (looksRight != isDestinationRight)
-        WalkTo(threat->Unit.Position.x);
+    const bool mustTurnRound = looksRight != isDestinationRight;
+    if (mustTurnRound)
+        WalkTo(threat->Unit.Position.x);    // only until the next call, in which the player already looks to this side
     return true;
 }
 
