@@ -27,7 +27,7 @@ bool IsPartOfCareer(const ModeFacts& facts) { return facts.Tab != GameModeType::
 std::vector<Difficulty> GetUnlockedDifficulties()
 {
     std::vector<Difficulty> unlocked = {Difficulty::Easy};    // never locked
-    for (const auto content : DifficultyContent) {
+    for (const auto content : DifficultyContent) {            // one for each of the other difficulties
         if (!PlayerDataManager::SavedData().playableContent.IsUnlocked(content))
             break;
         const int next = static_cast<int>(unlocked.back()) + 1;

@@ -52,7 +52,7 @@ Vec2 PositionOf(const std::string& target)
         return {ReadNumber(target.substr(0, comma)), ReadNumber(target.substr(comma + 1))};
     const auto controls = LayOutVisibleControls();    // in the order in which they are drawn: the control in front comes last
     const auto hasPath = [&](const auto& control) { return HasPath(&control.Object(), target); };
-    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);    // from the last one to the first
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);    // searches from the front to the back
     if (found == controls.rend())
         throw Error("No control \"" + target + "\" can be seen");
     return {found->ToScreen.tx, found->ToScreen.ty};    // the middle of the control

@@ -212,7 +212,7 @@ bool Autopilot::TrySneak()
     const Vec2 presentPosition = m_NewSights.back().Content.PlayerPosition;
     m_Sight.PlayerPosition = presentPosition;
     const bool isBusy = TryAvoidGuards();
-    m_Sight.PlayerPosition = delayedPosition;
+    m_Sight.PlayerPosition = delayedPosition;    // so that it fits the rest of `m_Sight` again
     return isBusy;
 }
 
@@ -249,13 +249,12 @@ bool Autopilot::TryAvoidGuards()
     return TryWaitForGuards(isWatched);
 }
 
-/// Whether the player has noticed that there is a danger: like a human, only a moment after it has begun. Must also be called while there
-/// is no danger.
+/// Whether the player has noticed a danger: like a human, only a moment after it has begun.
 bool Autopilot::HasNoticedDanger(bool isInDanger)
 {
     const double now = Time::RealNow();
     if (!isInDanger)
-        m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
+        m_NoticesDangerAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // counted from the last call without danger
     return isInDanger && now >= m_NoticesDangerAt;
 }
 
