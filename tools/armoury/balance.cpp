@@ -117,19 +117,20 @@ std::string Label(const Balance::PricedWeapon& weapon)
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
 }
 
-/// Adds a message for each weapon that nobody would buy, because another one is better in some qualities and worse in none.
+/// Adds a message for each pair of weapons of which one is better in some qualities and worse in none. Every weapon should have an
+/// advantage.
 void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
     for (const auto& weapon : category) {
         for (const auto& other : category) {
-            const bool isCheaper = weapon.Price < other.Price;    // this pair is compared when `weapon` is the more expensive one
+            const bool isCheaper = weapon.Price < other.Price;    // the same pair also comes in the other order
             if (&weapon == &other || isCheaper)
                 continue;
             const bool isBetterInSomething = IsBetterInSomething(*weapon.Row, *other.Row);
             const bool isWorseInSomething = IsBetterInSomething(*other.Row, *weapon.Row);
             if (isWorseInSomething && !isBetterInSomething)
                 faults.push_back(Label(weapon) + " is in nothing better than " + Label(other));
-            const bool isMoreExpensive = weapon.Price > other.Price;    // weapons at the same price are compared twice, but reported once
+            const bool isMoreExpensive = weapon.Price > other.Price;    // pairs at the same price are reported in the other order
             if (isBetterInSomething && !isWorseInSomething && isMoreExpensive)
                 faults.push_back(Label(weapon) + " is in nothing worse than " + Label(other));
         }

@@ -12,7 +12,7 @@ using namespace Korvane;
 using Weapon::WeaponType;
 
 namespace {
-void Print(std::span<const Balance::PricedWeapon> category)
+void PrintTable(std::span<const Balance::PricedWeapon> category)
 {
     std::printf("%-40s%8s", "", "price");
     for (const Balance::Quality& quality : Balance::Qualities())
@@ -37,7 +37,7 @@ try {
         if (category.empty())
             continue;
         std::printf("\n%s\n", EnumName(static_cast<WeaponType>(number)).c_str());
-        Print(category);
+        PrintTable(category);
         for (std::string& fault : Balance::FindFaults(category))
             faults.push_back(std::move(fault));
     }

@@ -53,7 +53,7 @@ std::optional<Color> ReadPaint(std::string_view text)
 }
 
 /// Reads numbers that are separated by blanks, commas or line breaks.
-std::vector<float> Numbers(std::string_view text)
+std::vector<float> ReadNumbers(std::string_view text)
 {
     std::string spaced(text);
     std::replace(spaced.begin(), spaced.end(), ',', ' ');
@@ -96,7 +96,7 @@ Affine ReadTransform(std::string_view text)
             throw Error("a transform has no closing bracket");
         const auto start = text.find_first_not_of(" ,\n\t");
         const auto name = SplitWords(text.substr(start, open - start)).at(0);
-        const auto numbers = Numbers(text.substr(open + 1, close - open - 1));
+        const auto numbers = ReadNumbers(text.substr(open + 1, close - open - 1));
         all = all * MakeTransform(name, numbers);
         text.remove_prefix(close + 1);
     }
@@ -209,7 +209,7 @@ private:
     void ReadFrame(const Attributes& attributes)
     {
         const auto box = attributes.find("viewBox");
-        const auto n = box == attributes.end() ? std::vector<float>{} : Numbers(box->second);
+        const auto n = box == attributes.end() ? std::vector<float>{} : ReadNumbers(box->second);
         if (n.size() != 4)
             throw Error("the drawing has no viewBox");
         // The numbers are x, y, width and height. In SVG files, y points down.
@@ -274,7 +274,7 @@ private:
             return {Contour{.Points = {{number("x1"), number("y1")}, {number("x2"), number("y2")}}, .IsClosed = false}};
         if (name == "polyline" || name == "polygon") {
             const auto points = attributes.find("points");
-            const auto n = points == attributes.end() ? std::vector<float>{} : Numbers(points->second);
+            const auto n = points == attributes.end() ? std::vector<float>{} : ReadNumbers(points->second);
             Contour contour{.Points = {}, .IsClosed = name == "polygon"};
             for (size_t i = 0; i + 1 < n.size(); i += 2)
                 contour.Points.push_back({n[i], n[i + 1]});

@@ -97,7 +97,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     return channels;
 }
 /// Returns a MIDI file with a single track. Sorts the events by their time.
-std::string WriteFile(std::vector<Event> events)
+std::string MakeFile(std::vector<Event> events)
 {
     std::stable_sort(events.begin(), events.end(),
                      [](const Event& a, const Event& b) { return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order); });
@@ -146,5 +146,5 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
         end = std::max(end, start + note.Length);
     }
     events.push_back({ToTick(end + ringOut), SortOrder::EndOfTrack, EndOfTrack()});
-    return WriteFile(std::move(events));
+    return MakeFile(std::move(events));
 }

@@ -38,7 +38,7 @@ private:
 
 /// Runs a program without showing its output, and waits until it ends. The first argument is the name of the program. Throws an `Error` if
 /// it fails.
-void Run(std::vector<std::string> arguments)
+void RunProgram(std::vector<std::string> arguments)
 {
     std::vector<char*> pointers;
     for (auto& argument : arguments)
@@ -66,22 +66,22 @@ Stereo Synthesize(const std::string& midi)
     std::ofstream(midiFile, std::ios::binary) << midi;
     // -n: no MIDI input, -i: no command line, -q: no messages, -r: sample rate, -T: type of the file, -O: type of the samples, -g: volume,
     // -o: a setting, -F: the file to write
-    Run({"fluidsynth", "-n",
-         "-i",         "-q",
-         "-r",         std::to_string(SampleRate),
-         "-T",         "wav",
-         "-O",         "float",
-         "-g",         "0.4",
-         "-o",         "synth.midi-bank-select=mma",
-         "-o",         "synth.polyphony=512",
-         "-o",         "synth.dynamic-sample-loading=1",    // loads only the instruments that the song needs
-         "-o",         "audio.period-size=1024",
-         "-o",         "synth.chorus.active=0",
-         "-o",         "synth.reverb.room-size=0.7",
-         "-o",         "synth.reverb.damp=0.35",
-         "-o",         "synth.reverb.width=0.9",
-         "-o",         "synth.reverb.level=0.6",
-         "-F",         soundFile,
-         SoundFont,    midiFile});
+    RunProgram({"fluidsynth", "-n",
+                "-i",         "-q",
+                "-r",         std::to_string(SampleRate),
+                "-T",         "wav",
+                "-O",         "float",
+                "-g",         "0.4",
+                "-o",         "synth.midi-bank-select=mma",
+                "-o",         "synth.polyphony=512",
+                "-o",         "synth.dynamic-sample-loading=1",    // loads only the instruments that the song needs
+                "-o",         "audio.period-size=1024",
+                "-o",         "synth.chorus.active=0",
+                "-o",         "synth.reverb.room-size=0.7",
+                "-o",         "synth.reverb.damp=0.35",
+                "-o",         "synth.reverb.width=0.9",
+                "-o",         "synth.reverb.level=0.6",
+                "-F",         soundFile,
+                SoundFont,    midiFile});
     return ReadSound(soundFile);
 }
