@@ -265,7 +265,7 @@ RoomInfo Room::Info() const
 }
 
 /// Handles one message of a client. An error ends the client's connection.
-void RoomManager::HandleFrame(Client& client, std::string_view body)
+void RoomManager::HandleMessage(Client& client, std::string_view body)
 {
     const bool isForOtherPlayers = !body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind;
     if (isForOtherPlayers) {
@@ -284,7 +284,7 @@ void RoomManager::HandleFrame(Client& client, std::string_view body)
 void RoomManager::RelayMessage(Client& client, std::string_view body)
 {
     WireReader reader(body);
-    reader.Read<uint8_t>();    // skips the message's `Kind`, which `HandleFrame` has checked
+    reader.Read<uint8_t>();    // skips the message's `Kind`, which `HandleMessage` has checked
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();

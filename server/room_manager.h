@@ -134,7 +134,7 @@ public:
     explicit RoomManager(const ServerSettings& settings) : m_Settings(settings) {}
 
     /// Handles a message from a client. `body` is the body of its frame.
-    void HandleFrame(Client& client, std::string_view body);
+    void HandleMessage(Client& client, std::string_view body);
     /// Removes a client whose connection ends.
     void Remove(Client& client);
     /// Sends the rooms that have changed since the last call to all clients in the lobby. Clients that have just entered it get all rooms.

@@ -188,7 +188,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
             // Some messages cause more work than their size tells. That work counts with the next message, as if it were sent bytes.
             CheckSendRate(client, body.size() + client.BytesOfExtraWork);
             client.BytesOfExtraWork = 0;
-            m_RoomManager.HandleFrame(client, body);
+            m_RoomManager.HandleMessage(client, body);
         });
     } catch (const std::exception& error) {
         client.Close(error.what());

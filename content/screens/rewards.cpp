@@ -160,10 +160,8 @@ void AddDailyRewardView(SceneObject& parent)
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
     claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // only closes the popup: the player has already got the reward
 
+    view->m_RemoveOldDays = [&days] { Utils::RemoveAllChildren(days); };
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::DayState state) {
-        const bool isFirstDay = number == 1;
-        if (isFirstDay)
-            Utils::RemoveAllChildren(days);    // those of the last time that the popup was open
         AddDay(days, number, reward, state);
     };
 }

@@ -47,9 +47,7 @@ class DisplayGallery : public Component {
         display.SetPerkTextAndLevel(perk);
         display.SetDifficultyText(Difficulty::UltraNightmare);
         for (const auto ability : {AbilityType::ExtraAmmo, AbilityType::Veteran, AbilityType::ReactiveArmor})
-            Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = display.m_AbilityList.Get()})
-                .Get<Image>()
-                ->SetPicture(SpriteManager::GetAbilityIcon(ability));
+            Create("AbilityIcon", {.Parent = display.m_AbilityList.Get()}).Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
         display.SetBodycountText(1057);
         display.SetScoreText(12840);
         for (const auto& [indicator, health] : {std::pair{display.m_LeftSentryGunIndicator, display.m_LeftSentryGunHPSlider},
@@ -61,8 +59,7 @@ class DisplayGallery : public Component {
 
     static void ShowPlayerIndicator(InGameUIManager& display)
     {
-        const auto indicator = Create<PlayerIndicator>(
-            "PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = display.m_PlayerIndicatorContainer.Get()});
+        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {.Parent = display.m_PlayerIndicatorContainer.Get()});
         indicator->Object().SetPosition({800, 300});
         indicator->m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(PerkType::FieldMedic));
         indicator->m_PlayerName->SetText("Rook of Ash");

@@ -22,7 +22,7 @@ public:
     /// Starts a state, also if it is already playing. The current pose fades to the state's clip within `seconds`. Without a
     /// layer, plays the first state of this name in the table.
     void CrossFade(std::string_view state, float seconds, int layer = -1);
-    static constexpr float ImmediateFade = 0.01f;    // seconds; too short to be seen
+    static constexpr float NoCrossFade = 0.01f;    // seconds; too short to be seen
     void Play(std::string_view state, int layer = -1) { CrossFade(state, 0, layer); }
     bool IsIn(std::string_view state) const;
 

@@ -49,8 +49,8 @@ private:
 
 /// Where a new object stands: in the world, or relative to its parent if it has one.
 struct Placement {
-    Vec2 Position;
-    Turn Rotation;
+    Vec2 Position{};
+    Turn Rotation{};
     SceneObject* Parent = nullptr;
 };
 

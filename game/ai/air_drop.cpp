@@ -32,7 +32,7 @@ void AirDrop::SetAirDrop()
 void AirDrop::SyncAirDrop()
 {
     AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
-    m_ParachuteAnimator->CrossFade("Deploy", Animator::ImmediateFade);
+    m_ParachuteAnimator->CrossFade("Deploy", Animator::NoCrossFade);
 }
 
 /// Ends the flight when the vehicle touches the ground or has sunk to its landing height.
@@ -68,6 +68,6 @@ void AirDrop::SyncGrounded()
     const Vec2 position = Object().Position();
     PlayerCameraController::Instance().SmallExplosionShake(position);
     AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
-    m_ParachuteAnimator->CrossFade("Fold", Animator::ImmediateFade);
+    m_ParachuteAnimator->CrossFade("Fold", Animator::NoCrossFade);
 }
 }

@@ -31,9 +31,8 @@ void DrivingVehicle::OnPhysicsStep()
 {
     if (!IsActing())
         return;
-    constexpr bool jump = false;
     m_Movement = ChooseSpeed();
-    m_CharacterController->Move(m_Movement, jump);
+    m_CharacterController->Move(m_Movement);
 }
 
 void DrivingVehicle::WriteState(StateWriter& state)

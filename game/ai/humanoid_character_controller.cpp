@@ -72,8 +72,7 @@ void HumanoidCharacterController::OnPhysicsStep()
     if (!IsActing() || !isAIOn || Health().Dead())
         return;
     if (m_Leaping) {
-        constexpr bool jump = false;
-        CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget(), jump);
+        CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget());
         return;
     }
     const bool hasTarget = m_TrackTarget && Target().Object;
@@ -107,8 +106,7 @@ void HumanoidCharacterController::Approach(float distanceToTarget)
     if (m_BoostMoveSpeedOnFarTarget && distanceToTarget > m_BoostMoveSpeedDistance)
         speed *= m_BoostMoveSpeedMultiplier;
     const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
-    constexpr bool jump = false;
-    CharacterController().Move(speed * direction, jump);
+    CharacterController().Move(speed * direction);
     HumanoidAnimationController().SetMoveSpeed(1);
     HumanoidAnimationController().SetWalking(true);
 }
@@ -144,9 +142,8 @@ void HumanoidCharacterController::HoldPosition()
 
 void HumanoidCharacterController::StepBack(float speed)
 {
-    constexpr bool jump = false;
     const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
-    CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
+    CharacterController().Move(speed * moonFactor * DirectionFromTarget());
     // Only has an effect while something blocks his way: when he moves, the speed of the animation follows his real speed.
     HumanoidAnimationController().SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
 }

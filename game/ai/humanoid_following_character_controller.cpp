@@ -64,8 +64,7 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
     } else {
         StopSprinting();
     }
-    constexpr bool jump = false;
-    CharacterController().Move(speed * directionToPlace, jump);
+    CharacterController().Move(speed * directionToPlace);
     const bool facesLeft = m_WasFlipped;
     const bool facesPlace = facesLeft == isPlaceLeft;
     animation.SetMoveSpeed(facesPlace ? 1.0f : -1.0f);    // -1 shows steps backwards

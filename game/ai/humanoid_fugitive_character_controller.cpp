@@ -53,8 +53,7 @@ void HumanoidFugitiveCharacterController::RunToDestination(bool isFiring)
         animation.SetSprinting(true);    // shows a sprint even while he fires and is slower
     const bool isSlow = Stumbled() || isFiring;
     const float speed = isSlow ? m_MoveSpeed : m_MoveSpeed * m_SprintSpeedRate;
-    constexpr bool jump = false;
-    CharacterController().Move(IsDestinationLeft() ? -speed : speed, jump);
+    CharacterController().Move(IsDestinationLeft() ? -speed : speed);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }

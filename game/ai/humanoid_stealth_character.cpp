@@ -157,10 +157,9 @@ void HumanoidStealthCharacter::WalkToPatrolPoint()
         animation.SetStealthStandAnimation(*CurrentWeapon());
         return;
     }
-    constexpr bool jump = false;
     m_PatrolFacingLeft = offsetToPoint < 0;
     animation.SetMoveSpeed(1);
-    CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed, jump);
+    CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed);
 }
 
 /// Turns the guard. An unaware guard faces the side that his detector watches.

@@ -95,7 +95,7 @@ void DisplayChat::AddChatLine(std::string text) const
     const size_t excess = lines.size() > maxOldLines ? lines.size() - maxOldLines : 0;
     for (size_t i = 0; i < excess; ++i)    // the oldest lines come first
         lines[i]->Destroy();
-    Create<Label>("ChatMessage", {.Position = {}, .Rotation = {}, .Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));
+    Create<Label>("ChatMessage", {.Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));
     m_ChatScrollRect->SetPosition(ScrolledToEnd);
 }
 

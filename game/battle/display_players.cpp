@@ -16,8 +16,7 @@ void InGameUIManager::CreatePlayerIndicators()
         const bool isLocalPlayer = PlayerController::Instance() == character;
         if (!player || isLocalPlayer || m_PlayerIndicators.contains(number))
             continue;
-        const auto indicator =
-            Create<PlayerIndicator>("PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = m_PlayerIndicatorContainer.Get()});
+        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {.Parent = m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;
         RunOrLogError("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
     }

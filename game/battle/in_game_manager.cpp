@@ -137,7 +137,7 @@ void InGameManager::ShowAbilities()
     auto& list = *InGameUIManager::Instance().m_AbilityList;
     Utils::RemoveAllChildren(list);
     for (const auto ability : m_Abilities) {
-        auto& icon = Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = &list});
+        auto& icon = Create("AbilityIcon", {.Parent = &list});
         icon.Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
     }
 }

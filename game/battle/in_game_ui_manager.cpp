@@ -42,13 +42,13 @@ void SetCounter(Label& label, const std::string& caption, int number)
     if (text == label.Text())
         return;    // the master sends the same number again and again
     label.SetText(text);
-    label.Get<Animator>()->CrossFade("Shake", Animator::ImmediateFade);
+    label.Get<Animator>()->CrossFade("Shake", Animator::NoCrossFade);
 }
 
 void PlayCooldown(Animator& animator, float seconds)
 {
     animator.SetFloat("PlaySpeed", 1 / seconds);
-    animator.CrossFade("Play", Animator::ImmediateFade);
+    animator.CrossFade("Play", Animator::NoCrossFade);
 }
 }
 
@@ -156,7 +156,7 @@ void InGameUIManager::BlackscreenFadeOut() const
     constexpr float BlackscreenSeconds = 0.5f;
     if (!m_BlackscreenAnimator)
         return;    // removed already
-    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::ImmediateFade);
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::NoCrossFade);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
 

@@ -194,8 +194,8 @@ void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation
 /// Plays a leap. While this routine runs, `SetCrouching` does nothing.
 Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
 {
-    Animator().CrossFade(GetAnimationName(animation), Animator::ImmediateFade, UpperLayer);
-    Animator().CrossFade("Leap", Animator::ImmediateFade, WalkLayer);
+    Animator().CrossFade(GetAnimationName(animation), Animator::NoCrossFade, UpperLayer);
+    Animator().CrossFade("Leap", Animator::NoCrossFade, WalkLayer);
     co_await Seconds(LeapSeconds);
 }
 
@@ -231,13 +231,13 @@ void HumanoidAnimationController::PlayFullBodyState(std::string_view state, floa
     Animator().CrossFade(state, fadeSeconds);
 }
 
-void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", Animator::ImmediateFade); }
+void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", Animator::NoCrossFade); }
 
 void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
     const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     const std::string state = losesLimbs && !part.empty() ? ChooseAmputationDeathState(part) : ChooseDeathState();
-    PlayFullBodyState(state, Animator::ImmediateFade);
+    PlayFullBodyState(state, Animator::NoCrossFade);
 }
 
 void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)
@@ -259,7 +259,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
         return;    // the magazine is filled without a reload animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
-    Animator().CrossFade(GetAnimationName(animation), Animator::ImmediateFade);
+    Animator().CrossFade(GetAnimationName(animation), Animator::NoCrossFade);
 }
 
 /// Resets the pose and all animation parameters, for a new life.
@@ -270,7 +270,7 @@ void HumanoidAnimationController::Reset()
     m_SentGait = 0;
     EnableWalkLayer();
     // "Cleanup" returns all joints to the rest pose; the idle animation follows it.
-    Animator().CrossFade("Cleanup", Animator::ImmediateFade, UpperLayer);
-    Animator().CrossFade("Cleanup", Animator::ImmediateFade, WalkLayer);
+    Animator().CrossFade("Cleanup", Animator::NoCrossFade, UpperLayer);
+    Animator().CrossFade("Cleanup", Animator::NoCrossFade, WalkLayer);
 }
 }

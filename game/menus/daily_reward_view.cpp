@@ -9,7 +9,7 @@ void DailyRewardView::OnShow()
 {
     const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;    // the calendar counts from 1
     int dayNumber = 0;
-    // The calendar may still contain the days of the last visit. `m_AddDay` removes them before it adds day 1.
+    m_RemoveOldDays();
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++dayNumber;
         auto state = DayState::Today;

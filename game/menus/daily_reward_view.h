@@ -12,6 +12,7 @@ class DailyRewardView : public ViewBase {
 public:
     enum class DayState : uint8_t { Passed, Today, Coming };
     /// Adds a day to the calendar. `number` counts from 1; day 1 first removes all days that were shown before. Set in `content/screens`.
+    std::function<void()> m_RemoveOldDays;    // those of the last time that the popup was open
     std::function<void(int number, const DailyReward& reward, DayState state)> m_AddDay;
 
 private:

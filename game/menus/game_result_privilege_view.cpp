@@ -46,7 +46,7 @@ void GameResultPrivilegeView::UpdateTexts()
 
 Routine GameResultPrivilegeView::CoPlayAnimation()
 {
-    m_PrivilegeAnimator->CrossFade("Play", Animator::ImmediateFade);
+    m_PrivilegeAnimator->CrossFade("Play", Animator::NoCrossFade);
     co_await Seconds(HighlightDelay);
     AudioManager::PlaySound(Sound("HighlightSound"));
 }

@@ -173,7 +173,7 @@ void StartScene::StartGame()
     m_LogListener = 0;    // no listener
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::ImmediateFade);    // the animation begins immediately, but takes some time
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::NoCrossFade);    // the animation begins immediately, but takes some time
     m_Blackscreen->SetBlocksTouches(false);
 }
 

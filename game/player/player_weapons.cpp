@@ -144,7 +144,7 @@ bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
 void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 {
     AudioManager::PlayDistanceSound(place, PickSound("BulletImpactSounds"));
-    m_Crosshair->CrossFade("Hit", Animator::ImmediateFade);
+    m_Crosshair->CrossFade("Hit", Animator::NoCrossFade);
 }
 
 /// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down.

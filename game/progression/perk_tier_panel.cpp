@@ -131,7 +131,7 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
     constexpr float AnimationSeconds = 3.6f;
     const int newTier = Perk().tier;
-    m_TierUpAnimator->CrossFade("Intro", Animator::ImmediateFade);
+    m_TierUpAnimator->CrossFade("Intro", Animator::NoCrossFade);
     co_await Seconds(AnimationSeconds);
     m_TierText->SetText(FormatText("T{0}", newTier));
     AudioManager::PlaySound(Sound("RewardSound"));

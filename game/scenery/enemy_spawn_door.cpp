@@ -24,6 +24,6 @@ Routine EnemySpawnDoor::CoWarn(float seconds)
     co_await Seconds(seconds);
     SetRedGlow(false);
     if (m_Animator)
-        m_Animator->CrossFade("Open", Animator::ImmediateFade);
+        m_Animator->CrossFade("Open", Animator::NoCrossFade);
 }
 }

@@ -86,7 +86,7 @@ SceneObject& WeaponEffects::ObjectWithParts() const
 void WeaponEffects::AnimateParts(std::string_view state) const
 {
     if (const auto animator = ObjectWithParts().Get<Animator>())
-        animator->CrossFade(state, Animator::ImmediateFade);
+        animator->CrossFade(state, Animator::NoCrossFade);
 }
 
 /// Shows the effects of a shot and plays its sound, on this machine.
@@ -359,7 +359,7 @@ void WeaponEffects::PlayWeaponPumpAnimation()
     case WeaponPumpType::BoltActionBullpup: state = "PumpBoltBullpupRifle"; break;
     }
     if (const auto* humanoid = weapon.OwnerHumanoid())
-        humanoid->HumanoidAnimationController().Animator().CrossFade(state, Animator::ImmediateFade);
+        humanoid->HumanoidAnimationController().Animator().CrossFade(state, Animator::NoCrossFade);
     AnimateParts("Pump");
 }
 

@@ -329,13 +329,13 @@ TEST_F(ArenaTest, NobodyInheritsTheBulletsOfWhoWasHereBefore)
     auto unit = Units::Soldier(UnitTeam::Enemy, {20, 0});
     unit.Weapon = Equipment::Weapon_MP5;
     unit.BulletsPierce = true;
-    const Ref marksman = Units::SpawnSoldier(unit);
+    const Ref marksman = Units::SpawnHumanoid(unit);
     EXPECT_TRUE(marksman->m_AllowAIAttackPenetration);
     NetworkObjects::Destroy(marksman->Object());
     unit.BulletsPierce = false;
     bool isReused = false;
     for (int i = 0; i < 40 && !isReused; ++i) {
-        const auto& next = Units::SpawnSoldier(unit);
+        const auto& next = Units::SpawnHumanoid(unit);
         EXPECT_FALSE(next.m_AllowAIAttackPenetration);
         isReused = &next == marksman.Get();
     }

@@ -83,14 +83,14 @@ TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, PlayerPlace());
     unit.Weapon = Equipment::Weapon_Glock17;
-    auto& boss = Units::SpawnSoldier(unit);
+    auto& boss = Units::SpawnHumanoid(unit);
     boss.SetStumbleResistance(60);
     boss.m_CanEvade = false;
     NetworkObjects::Destroy(boss.Object());
     Frames(2);
     int known = 0;
     for (int i = 0; i < 20; ++i) {
-        const auto& soldier = Units::SpawnSoldier(unit);
+        const auto& soldier = Units::SpawnHumanoid(unit);
         EXPECT_EQ(soldier.StumbleResistance(), 0);
         EXPECT_TRUE(soldier.m_CanEvade);
         known += &soldier == &boss;
@@ -104,7 +104,7 @@ TEST_F(TrainTest, EachZoneBringsItsBoss)
     const int killed = Mode().Kills();
     Enter(Mode().m_MiniBossTriggers[0].Event);
     auto& boss = *Enemies().back();
-    EXPECT_EQ(boss.Health().MaxValue(), Scaled::BossToughness(600));
+    EXPECT_EQ(boss.Health().MaxValue(), Scaled::ToughnessTimesPlayers(600));
     EXPECT_NEAR(boss.Object().Position().x, Mode().m_MiniBossTriggers[0].SpawnPosition->Position().x, 2);
     boss.Health().Kill();
     Advance(0.1f);

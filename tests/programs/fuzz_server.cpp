@@ -24,7 +24,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     Client::PendingClients pendingClients;
     Client host(DeadLink(), pendingClients), hostile(DeadLink(), pendingClients);
     const auto receive = [&](Client& client, const auto& message) {
-        rooms.HandleFrame(client, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+        rooms.HandleMessage(client, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
     receive(host, ToServer::Hello{.Game = "G"});
     receive(host, ToServer::CreateRoom{"R", {}});
@@ -32,7 +32,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     splitter.Add({reinterpret_cast<const char*>(data), size});
     try {
         while (const auto body = splitter.Next())
-            rooms.HandleFrame(hostile, *body);
+            rooms.HandleMessage(hostile, *body);
     } catch (const Error&) {
         // An error ends only the connection of the hostile player.
     }

@@ -220,7 +220,7 @@ TEST(Hall, WhoIsSentAwayMayComeBackAfterAMinute)
     const auto link = [&] { return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, 4096); };
     Client host(link(), due), guest(link(), due, "far away"), again(link(), due), renamed(link(), due, "far away");
     const auto hear = [&](Client& visitor, const auto& message) {
-        hall.HandleFrame(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+        hall.HandleMessage(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
     hear(host, ToServer::Hello{.Game = "G"});
     hear(host, ToServer::CreateRoom{"R", {}});

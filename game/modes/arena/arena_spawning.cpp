@@ -17,8 +17,8 @@ void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase
 {
     const bool hasOwnWeapons = design.HasOwnWeapons();
     unit.MoveSpeed = Scaled::Speed(hasOwnWeapons ? design.MoveSpeed : phase.enemySpeed);
-    unit.Health = Scaled::BossToughness(design.HP);
-    unit.Armor = Scaled::BossToughness(hasOwnWeapons ? design.AP : phase.enemyAP);
+    unit.Health = Scaled::ToughnessTimesPlayers(design.HP);
+    unit.Armor = Scaled::ToughnessTimesPlayers(hasOwnWeapons ? design.AP : phase.enemyAP);
     unit.UnitColor = design.UnitColor;
     unit.SetGear(design.HeadGear, design.BackGear);
 }
@@ -74,7 +74,7 @@ Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const Ph
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
-    auto& unit = Units::SpawnSoldier(DescribeUnit(position, phase, special));
+    auto& unit = Units::SpawnHumanoid(DescribeUnit(position, phase, special));
     WhenDead(unit, *this, [this, special] { HandleUnitDead(special != nullptr); });
     OnUnitSpawned(unit);
 }
@@ -108,8 +108,8 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
     auto unit = Units::Soldier(SpawnedTeam(), position);
     unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
     unit.UnitColor = UnitColor::EnemyUnitColor;
-    unit.DropsPresents = isEnemy;
-    unit.WearsSantaHat = isEnemy || !isSpecial;    // special allies keep their own hats
+    unit.DropsPresentsAtChristmas = isEnemy;
+    unit.WearsHatAtChristmas = isEnemy || !isSpecial;    // special allies keep their own hats
     const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && !isInRoom;    // intended: in a room, units drop no weapons

@@ -95,12 +95,12 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     unit.StumbleResistance = design.StumbleResistance;
     unit.UnitColor = TerminatorTint;
     unit.Weapon = design.Weapon;
-    unit.Gadgets = GadgetChoice::None;
+    unit.RandomAttachments = AttachmentChoice::None;
     unit.DropsWeapon = true;
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
+    unit.DropsPresentsAtChristmas = false;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(Equipment::None, Equipment::None);
-    m_Target = Units::SpawnSoldier(unit);
+    m_Target = Units::SpawnHumanoid(unit);
     WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
     Send("SyncTarget", To::All, m_Target->ViewId());    // all machines show the terminator's health
 }

@@ -105,10 +105,10 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
     unit.StumbleResistance = 100;    // percent: never stumbles
     unit.BulletsPierce = true;
     unit.Weapon = Random::Pick(m_EnemyWeapons);
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
+    unit.DropsPresentsAtChristmas = false;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
-    auto& soldier = Units::SpawnSoldier(unit);
+    auto& soldier = Units::SpawnHumanoid(unit);
     soldier.CurrentWeapon()->m_ReloadTime /= 2;
     WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });
 }

@@ -91,7 +91,7 @@ void Extermination::SpawnWave()
                              .MaxAlive = facts.MaxAlive[Phase()],
                              .Interval = Scaled::RespawnTime(SpawnInterval)};
         SpawnOverTime(plan, [this, kind, &facts]() -> BaseCharacterController& {
-            auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
+            auto& enemy = Units::SpawnHumanoid(DescribeEnemy(kind));
             RewardWhenDead(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
             return enemy;
         });

@@ -87,8 +87,8 @@ void MakeCyborgSoldier(UnitSpawnData& unit)
 
 void MakeSpecialUnit(UnitSpawnData& unit, const UnitDesign& design)
 {
-    unit.Health = Scaled::BossToughness(design.HP);
-    unit.Armor = Scaled::BossToughness(design.AP);
+    unit.Health = Scaled::ToughnessTimesPlayers(design.HP);
+    unit.Armor = Scaled::ToughnessTimesPlayers(design.AP);
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
     unit.UnitColor = design.UnitColor;
     unit.Weapon = Random::Pick(design.Weapons);
@@ -114,8 +114,8 @@ const PhaseSpecialUnitDesign& Extermination::PickDesign(Enemy kind) const { retu
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.WearsSantaHat = kind == Enemy::Basic;
-    unit.DropsPresents = kind == Enemy::Basic;
+    unit.WearsHatAtChristmas = kind == Enemy::Basic;
+    unit.DropsPresentsAtChristmas = kind == Enemy::Basic;
     unit.RunsToFarTargets = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     switch (kind) {
     case Enemy::Basic: MakeBasicSoldier(unit, Phase(), Wave()); break;
@@ -138,7 +138,7 @@ BaseCharacterController& Extermination::SpawnAllyUnit(Vec2 position) const
     unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
     unit.SetGear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 void Extermination::ProduceAllyUnits()

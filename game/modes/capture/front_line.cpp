@@ -63,7 +63,7 @@ BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 positi
 {
     auto unit = DescribeSoldier(team, position);
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 void FrontLine::HandleUnitDead(UnitTeam team)
@@ -133,8 +133,8 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     if (team == UnitTeam::Enemy)
         return SpawnZombie(position);
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
-    soldier.DropsPresents = false;    // at Christmas, only the zombies drop presents
-    auto& spawned = Units::SpawnSoldier(soldier);
+    soldier.DropsPresentsAtChristmas = false;    // at Christmas, only the zombies drop presents
+    auto& spawned = Units::SpawnHumanoid(soldier);
     KeepGoodWeaponHandling(spawned);    // on low difficulties, other units handle their weapons badly
     return spawned;
 }
@@ -149,17 +149,17 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 void FrontLineZ::SpawnGiantZombie()
 {
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
-    auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
+    auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::ToughnessTimesPlayers(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.RunsToFarTargets = true;
     constexpr int ResistanceWithoutDifficulty = 0;
     unit.StumbleResistance = ByDifficultyOr(ResistanceWithoutDifficulty, GiantStumbleResistance);
-    auto& giant = Units::SpawnSoldier(unit);
+    auto& giant = Units::SpawnHumanoid(unit);
     WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
 }
 

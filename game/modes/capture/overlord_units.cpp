@@ -79,7 +79,7 @@ Vec2 Overlord::GetEnemySpawnPosition() const
 void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
     FieldUnits::EquipGunner(unit, gunner, {.MGGunnerWeapon = Weapon_Ameli, .Hat = Hat_TacticalHelmet});
-    unit.WearsSantaHat = false;
+    unit.WearsHatAtChristmas = false;
 }
 
 void Overlord::CreateEnemyBunker(Vec2 position)

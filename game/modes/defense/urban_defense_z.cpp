@@ -101,7 +101,7 @@ float UrbanDefenseZ::GetHealth(Kind kind) const
 {
     if (kind == Boss)
         return ByDifficulty(BossHealth) * static_cast<float>(PlayerCount());
-    return Scaled::BossToughness(Designs[kind].Health);
+    return Scaled::ToughnessTimesPlayers(Designs[kind].Health);
 }
 
 BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
@@ -114,13 +114,13 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
-    unit.DropsPresents = kind != Giant;
+    unit.DropsPresentsAtChristmas = kind != Giant;
     unit.RunsToFarTargets = true;
     if (kind != Giant) {                                       // giants are never possessed
         const bool isTougherIfPossessed = kind == Ordinary;    // a possessed `Boss` only gets faster
         Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);
     }
-    auto& zombie = Units::SpawnSoldier(unit);
+    auto& zombie = Units::SpawnHumanoid(unit);
     RewardWhenDead(zombie, design.KillBounty);
     return zombie;
 }

@@ -186,9 +186,9 @@ PlayerKit WaveDefense::DescribePlayer() const
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
     // The other machines put the weapon into the character's hand at once. On this machine, `ReplaceWeapon` does so.
-    constexpr bool IntoHandOnOtherMachines = true;
+    constexpr bool IsCurrentWeapon = true;
     auto& player = *PlayerController::Instance();
-    auto& weapon = player.CreateWeapon(equipment, IntoHandOnOtherMachines);
+    auto& weapon = player.CreateWeapon(equipment, IsCurrentWeapon);
     weapon.SetRandomAttachments();
     weapon.SyncAttachments();
     player.ReplaceWeapon(weapon);

@@ -75,12 +75,12 @@ BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& 
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 BaseCharacterController& SpawnTechnical(Vec2 position, float earlierWaves)
 {
-    const float health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * earlierWaves);
+    const float health = Scaled::ToughnessTimesPlayers(TechnicalHealth + TechnicalHealthPerWave * earlierWaves);
     const float attackDistance = Scaled::AttackDistance(TechnicalAttackDistance);
     const float speed = Scaled::VehicleSpeed(TechnicalSpeed);
     return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", position, health, attackDistance, speed));
@@ -92,13 +92,13 @@ BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& p
     unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 BaseCharacterController& SpawnGiant(Vec2 position, float earlierWaves)
 {
-    const float health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * earlierWaves);
-    return Units::SpawnSoldier(Units::GiantZombie(position, health, GiantSpeed));
+    const float health = Scaled::ToughnessTimesPlayers(GiantHealth + GiantHealthPerWave * earlierWaves);
+    return Units::SpawnHumanoid(Units::GiantZombie(position, health, GiantSpeed));
 }
 }
 

@@ -80,7 +80,7 @@ UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesi
 /// drives, in units; negative: to the left.
 VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
-    const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::BossToughness(CarHealth),
+    const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::ToughnessTimesPlayers(CarHealth),
                                      Scaled::AttackDistance(attackDistance), PlayerKit::OfLocalPlayer().MoveSpeed);
     auto& car = *Units::SpawnVehicle(unit).As<VehicleFollowingCharacterController>();
     car.SetFollowingTarget(&PlayerController::Instance()->Object());
@@ -230,8 +230,8 @@ void VIPEscort::SpawnDestinationAllies()
 void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 {
     const bool isEnemy = team == UnitTeam::Enemy;
-    auto unit =
-        Units::Gunner(team, position, Scaled::BossToughness(GunnerToughness), Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
+    auto unit = Units::Gunner(team, position, Scaled::ToughnessTimesPlayers(GunnerToughness),
+                              Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
     unit.Weapon = isEnemy ? Weapon_RPK : Weapon_M249;
     if (isEnemy)
         unit.SetGear(None, None);
@@ -264,11 +264,11 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.Health = Scaled::Toughness(phase.enemyHP) * factor;
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
-    unit.Gadgets = GadgetChoice::None;
+    unit.RandomAttachments = AttachmentChoice::None;
     unit.SetGear(None, None);
     Units::MaybePossessAtHalloween(unit);
     unit.RunsToFarTargets = true;
-    auto& soldier = Units::SpawnSoldier(unit);
+    auto& soldier = Units::SpawnHumanoid(unit);
     auto& weapon = *soldier.CurrentWeapon();
     if (weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
         weapon.m_PenetrationCount = 0;    // its bullets stop at the first target
@@ -307,7 +307,7 @@ void VIPEscort::SpawnEnemyTechnical()
 {
     constexpr float AttackDistance = 8, MoveSpeed = 0.3f;
     const Vec2 position = GetForemostPlayerPosition() + Vec2{SpawnDistance, 0};
-    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
+    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::ToughnessTimesPlayers(TechnicalHealth),
                                      Scaled::AttackDistance(AttackDistance), Scaled::VehicleSpeed(MoveSpeed));
     RewardWhenDead(Units::SpawnVehicle(unit), TechnicalBounty);
 }

@@ -156,7 +156,7 @@ void ZombieStreet::SpawnAllySoldiers()
 void ZombieStreet::SpawnMachineGunners()
 {
     for (const auto& spawnPoint : m_AllyMachineGunnerSpawnPoints) {
-        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), Scaled::BossToughness(GunnerToughness),
+        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), Scaled::ToughnessTimesPlayers(GunnerToughness),
                                   Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
         unit.Weapon = Equipment::Weapon_M249;
         unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
@@ -246,12 +246,12 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
     const auto enhancements = static_cast<float>(m_EnemyEnhancer);
     const float basicHealth = design.Health + design.HealthPerEnhancement * enhancements;
-    const float health = Scaled::BossToughness(basicHealth);    // intended: not only for bosses
+    const float health = Scaled::ToughnessTimesPlayers(basicHealth);    // intended: not only for bosses
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
-    auto& zombie = Units::SpawnSoldier(unit);
+    auto& zombie = Units::SpawnHumanoid(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
     RewardWhenDead(zombie, design.KillBounty);
 }

@@ -42,7 +42,7 @@ struct PhaseSpecialUnitDesign : UnitDesign {
 };
 
 /// Which random attachments a soldier's weapon gets. Other machines don't see those of `RandomUnsynced`.
-enum class GadgetChoice : uint8_t { None, Random, RandomUnsynced };
+enum class AttachmentChoice : uint8_t { None, Random, RandomUnsynced };
 
 /// Everything that the functions of `Units` (`unit_spawning.h`) need to spawn one unit.
 struct UnitSpawnData {
@@ -60,14 +60,14 @@ struct UnitSpawnData {
     Equipment Weapon{}, CosmeticHat{}, CosmeticBack{}, CosmeticChest{};
     bool WearsDefaultGear = false;    // wears `GetSoldierHat()` and `GetSoldierPack()` instead of `CosmeticHat` and `CosmeticBack`
     float Damage = 0;                 // of the weapon; 0: as set by the weapon
-    GadgetChoice Gadgets = GadgetChoice::Random;
-    std::vector<Equipment> Attachments;    // always mounted, besides the random ones
-    bool DropsWeapon = false;              // on death, drops the weapon for the players; otherwise the weapon disappears
-    bool RunsToFarTargets = false;         // runs as long as its target is far away
-    bool BulletsPierce = false;            // its bullets can pierce a target and hit the next one
-    bool DropsPresents = true;             // may drop a present at Christmas
-    bool WearsSantaHat = true;             // at Christmas
-    bool IsPossessed = false;              // a faster and usually tougher enemy at Halloween; set by `Units::MaybePossessAtHalloween`
+    AttachmentChoice RandomAttachments = AttachmentChoice::Random;
+    std::vector<Equipment> Attachments;      // always mounted, besides the random ones
+    bool DropsWeapon = false;                // on death, drops the weapon for the players; otherwise the weapon disappears
+    bool RunsToFarTargets = false;           // runs as long as its target is far away
+    bool BulletsPierce = false;              // its bullets can pierce a target and hit the next one
+    bool DropsPresentsAtChristmas = true;    // may drop a present at Christmas
+    bool WearsHatAtChristmas = true;         // at Christmas
+    bool IsPossessed = false;                // a faster and usually tougher enemy at Halloween; set by `Units::MaybePossessAtHalloween`
 
     // Only for units that follow a character.
     Ref<BaseCharacterController> FollowTarget;    // if null, the unit stays where it is

@@ -47,7 +47,7 @@ float Toughness(float value)
     return PlayerCount() < 2 ? solo : solo + solo * MoreToughnessPerPlayer * PlayerCount();
 }
 
-float BossToughness(float value) { return SoloToughness(value) * PlayerCount(); }
+float ToughnessTimesPlayers(float value) { return SoloToughness(value) * PlayerCount(); }
 float SoloToughness(float value) { return value * ByDifficulty(ToughnessFactors); }
 float Speed(float value) { return value * ByDifficulty(SpeedFactors); }
 float VehicleSpeed(float value) { return value * ByDifficulty(VehicleSpeedFactors); }

@@ -4,8 +4,8 @@
 namespace Korvane::Scaled {
 /// For the health and armor of ordinary units. The more players are in the room, the higher the result.
 float Toughness(float value);
-/// For the health and armor of bosses and vehicles. Rises with the number of players even more than `Toughness`.
-float BossToughness(float value);
+/// `SoloToughness`, multiplied by the number of players. For strong units, such as bosses and vehicles.
+float ToughnessTimesPlayers(float value);
 /// For health and armor that don't depend on the number of players.
 float SoloToughness(float value);
 float Speed(float value);

@@ -53,7 +53,7 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     const auto& design = DesignOf(gunner);
-    return Units::Gunner(team, position, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
+    return Units::Gunner(team, position, Scaled::ToughnessTimesPlayers(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& equipment)
@@ -72,7 +72,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
     }
     unit.SetGear(equipment.Hat, pack);
     // Intended: the other machines only show the attachments of machine guns.
-    unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnsynced;
+    unit.Gadgets = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomUnsynced;
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
@@ -84,13 +84,13 @@ HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipmen
     unit.SetGear(hat, Back_MilitaryBackpack);
     unit.RunsToFarTargets = true;
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position, float healthFactor)
 {
     const auto& design = DesignOf(vehicle);
-    const float health = Scaled::BossToughness(design.Health * healthFactor);
+    const float health = Scaled::ToughnessTimesPlayers(design.Health * healthFactor);
     const float attackDistance = Scaled::AttackDistance(design.AttackDistance);
     const float speed = Scaled::VehicleSpeed(design.MoveSpeed);
     return Units::SpawnVehicle(Units::Vehicle(team, EnumName(vehicle), position, health, attackDistance, speed));

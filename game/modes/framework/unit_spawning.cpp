@@ -53,7 +53,7 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     Equipment hat = unit.WearsDefaultGear ? GetSoldierHat() : unit.CosmeticHat;
     Equipment pack = unit.WearsDefaultGear ? GetSoldierPack() : unit.CosmeticBack;
     if (GlobalData::IsChristmas()) {
-        if (unit.WearsSantaHat)
+        if (unit.WearsHatAtChristmas)
             hat = Equipment::Hat_SantaHat;
     } else if (unit.IsPossessed) {    // only at Halloween
         hat = Equipment::Hat_JackOLanternPossessed;
@@ -65,12 +65,11 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 
 void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
 {
-    constexpr bool IsPreview = false;
-    if (unit.Gadgets != GadgetChoice::None)
+    if (unit.RandomAttachments != AttachmentChoice::None)
         weapon.SetRandomAttachments();
     for (const auto attachment : unit.Attachments)
-        weapon.SetAttachmentByEquipment(attachment, IsPreview);
-    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
+        weapon.SetAttachmentByEquipment(attachment);
+    const bool isSynced = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
     if (isSynced)    // intended: with `RandomUnsynced`, the other machines show the weapon without attachments
         weapon.SyncAttachments();
 }
@@ -161,8 +160,8 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
     unit.MoveSpeed = PlayerKit::OfLocalPlayer().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();
     unit.PositionOffset = positionOffset;
-    unit.Gadgets = GadgetChoice::None;
-    unit.WearsSantaHat = false;
+    unit.RandomAttachments = AttachmentChoice::None;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
@@ -212,7 +211,7 @@ void MaybePossessAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed)
 }
 
 /// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
-HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
+HumanoidCharacterController& SpawnHumanoid(const UnitSpawnData& unit)
 {
     const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally";
     auto& soldier = *Spawn(unit, defaultPool).Get<HumanoidCharacterController>();
@@ -226,7 +225,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
     // The unit may drop a seasonal item when it dies.
     if (!isChristmas && unit.IsPossessed)
         mode.ApplyHalloweenEventSoulDrop(soldier);
-    else if (isChristmas && unit.DropsPresents)
+    else if (isChristmas && unit.DropsPresentsAtChristmas)
         mode.ApplyChristmasEventPresentDrop(soldier);
     return soldier;
 }

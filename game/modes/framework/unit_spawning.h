@@ -35,7 +35,7 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
 void MaybePossessAtHalloween(UnitSpawnData& unit, bool isTougherIfPossessed = true);
 
 /// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
-HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
+HumanoidCharacterController& SpawnHumanoid(const UnitSpawnData& unit);
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
 HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit);
 VehicleBase& SpawnVehicle(const UnitSpawnData& unit);

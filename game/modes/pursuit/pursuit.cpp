@@ -70,8 +70,8 @@ void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
     const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
     auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), attackDistance);
     officer.Weapon = Random::Pick(wave.Weapons);
-    officer.Gadgets = GadgetChoice::None;
-    officer.WearsSantaHat = false;
+    officer.RandomAttachments = AttachmentChoice::None;
+    officer.WearsHatAtChristmas = false;
     officer.SetGear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
     Units::SpawnGunner(officer);
 }
@@ -130,11 +130,11 @@ void Pursuit::SpawnRobber(size_t index)
     unit.StumbleResistance = 25;    // percent
     unit.UnitColor = RobberTint;
     unit.Weapon = design.Weapon;
-    unit.Gadgets = GadgetChoice::None;
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
+    unit.RandomAttachments = AttachmentChoice::None;
+    unit.DropsPresentsAtChristmas = false;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(design.Hat, Equipment::None, Equipment::Chest_MoneyBag);
-    auto& robber = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
+    auto& robber = *Units::SpawnHumanoid(unit).As<HumanoidFugitiveCharacterController>();
     robber.CurrentWeapon()->m_ReloadTime /= 2;
     robber.m_StunResistanceRatio = 0.1f;    // each stun lasts only a tenth of the usual time
     robber.m_Destination = m_EnemyDestination;

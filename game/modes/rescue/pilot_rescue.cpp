@@ -60,7 +60,7 @@ void PilotRescue::SpawnStationaryUnits()
 void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
-    auto unit = Units::Gunner(UnitTeam::Enemy, position, Scaled::BossToughness(GunnerToughness),
+    auto unit = Units::Gunner(UnitTeam::Enemy, position, Scaled::ToughnessTimesPlayers(GunnerToughness),
                               Scaled::AttackDistance(m_StationaryEnemyAttackRange));
     unit.Weapon = isMachineGunner ? Weapon_RPK : Weapon_RPG7;
     unit.SetGear(None, None);
@@ -73,7 +73,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 /// Spawns a technical, which is an armed pickup truck.
 void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
-    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
+    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::ToughnessTimesPlayers(TechnicalHealth),
                                      Scaled::AttackDistance(TechnicalAttackDistance), Scaled::VehicleSpeed(TechnicalSpeed));
     RewardWhenDead(Units::SpawnVehicle(unit), TechnicalBounty);
 }

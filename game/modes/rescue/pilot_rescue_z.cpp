@@ -48,11 +48,11 @@ void PilotRescueZ::SpawnStationaryUnits()
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
     const float healthBonus = NextHealthBonus(GiantHealthBonusStep);    // 0 until the aircraft has landed, then larger for each enemy
-    const float health = Scaled::BossToughness(GiantHealth) + healthBonus;
+    const float health = Scaled::ToughnessTimesPlayers(GiantHealth) + healthBonus;
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
-    auto& giant = Units::SpawnSoldier(unit);
+    auto& giant = Units::SpawnHumanoid(unit);
     RewardWhenDead(giant, GiantBounty);
 }
 }

@@ -46,14 +46,14 @@ void RescueMission::SpawnEnemy(Vec2 position)
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.MoveSpeed = GetEnemySpeed(phase.enemySpeed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.Gadgets = GadgetChoice::None;
+    unit.RandomAttachments = AttachmentChoice::None;
     unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossessAtHalloween(unit);
     unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then larger for each enemy
     unit.RunsToFarTargets = true;
-    auto& enemy = Units::SpawnSoldier(unit);
+    auto& enemy = Units::SpawnHumanoid(unit);
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, enemy, *this);

@@ -168,7 +168,7 @@ Routine RescueMission::CoStartExtractionPhase()
         notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
     }
-    notices.ShowETAText(texts.readyForExtraction);
+    notices.ShowAnnouncement(texts.readyForExtraction);
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;

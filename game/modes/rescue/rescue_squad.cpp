@@ -103,7 +103,7 @@ Routine RescueMission::CoStartReinforcementTimer()
             m_ReinforcementTimerText->SetText(FormatText("{0}: {1}{2}", texts.reinforcement, secondsLeft, texts.secondsShort));
             co_await Seconds(1);
         }
-        DisplayNotices::Instance().ShowETAText(texts.incomingReinforcement, NoticeSeconds);
+        DisplayNotices::Instance().ShowAnnouncement(texts.incomingReinforcement, NoticeSeconds);
         if (IsMaster()) {
             SpawnCloseAirSupport();
             Send("SpawnReinforcementHelo", To::All, PlayerController::Instance()->Object().Position() + LandingOffset);

@@ -63,7 +63,7 @@ UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.Weapon = weapon;
-    unit.Gadgets = GadgetChoice::None;
+    unit.RandomAttachments = AttachmentChoice::None;
     unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
@@ -95,7 +95,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
         return Units::SpawnGunner(unit);
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
@@ -106,7 +106,7 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossessAtHalloween(unit);
-    auto& boss = Units::SpawnSoldier(unit);
+    auto& boss = Units::SpawnHumanoid(unit);
     boss.m_CanEvade = false;
     return boss;
 }

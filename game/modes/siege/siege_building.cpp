@@ -21,7 +21,7 @@ void ShowClearedNotice(bool visible)
 {
     auto& notices = DisplayNotices::Instance();
     if (visible)
-        notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
+        notices.ShowAnnouncement(LanguageManager::Data().game.FloorSecured);
     else
         notices.HideETAText();
 }

@@ -35,7 +35,7 @@ void TakeBackSentryGun()
 void RefuseWayUp()
 {
     AudioManager::PlayErrorSound();
-    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
+    DisplayNotices::Instance().ShowAnnouncement(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
 }
 }
 

@@ -49,7 +49,7 @@ void SiegeMission::SpawnPolicemen()
         const float toughness = Scaled::Toughness(m_Design.PolicemanToughness);
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), toughness, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
-        unit.Gadgets = GadgetChoice::None;
+        unit.RandomAttachments = AttachmentChoice::None;
         unit.SetGear(Equipment::Hat_PoliceCap, Equipment::None);
         Units::SpawnGunner(unit);
     }

@@ -35,7 +35,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
     Units::MaybePossessAtHalloween(unit);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 }
 

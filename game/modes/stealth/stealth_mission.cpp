@@ -274,7 +274,7 @@ void StealthMission::SpawnReinforcement(Vec2 position)
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
     unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
     Units::MaybePossessAtHalloween(unit);
-    auto& enemy = Units::SpawnSoldier(unit);
+    auto& enemy = Units::SpawnHumanoid(unit);
     CountWhileAlive(m_Alive, enemy, *this);
     RewardWhenDead(enemy, PlainKill);
 }

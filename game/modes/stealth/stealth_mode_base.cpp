@@ -307,16 +307,16 @@ UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Eq
     unit.MaxArmor = GuardMaxArmor;
     unit.MoveSpeed = Scaled::Speed(GuardSpeed);
     unit.Weapon = weapon;
-    unit.Gadgets = GadgetChoice::None;
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
+    unit.RandomAttachments = AttachmentChoice::None;
+    unit.DropsPresentsAtChristmas = false;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(hat, Equipment::None, Equipment::Chest_Radio);
     return unit;
 }
 
 HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData& unit)
 {
-    auto& guard = *Units::SpawnSoldier(unit).As<HumanoidStealthCharacter>();
+    auto& guard = *Units::SpawnHumanoid(unit).As<HumanoidStealthCharacter>();
     WhenDead(guard, *this, [this, detector = Ref(guard.StealthDetector())] { RemoveStealthEnemy(detector); });
     AddDetector(guard.StealthDetector());
     return guard;

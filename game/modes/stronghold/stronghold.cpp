@@ -341,7 +341,7 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.Weapon = Random::Pick(design.weapons);
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossessAtHalloween(unit);
-    auto& soldier = Units::SpawnSoldier(unit);
+    auto& soldier = Units::SpawnHumanoid(unit);
     RewardWhenDead(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { AddResources(1); });
     return soldier;

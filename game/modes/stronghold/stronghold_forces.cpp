@@ -203,7 +203,7 @@ BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) co
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;
     unit.SetGear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);
-    return Units::SpawnSoldier(unit);
+    return Units::SpawnHumanoid(unit);
 }
 
 /// Repairs all buildings in each second, once the players have bought the upgrade.

@@ -105,7 +105,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     }
     Units::MaybePossessAtHalloween(unit);
     Strengthen(unit);    // does nothing before the bomb is planted
-    WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
+    WhenDead(Units::SpawnHumanoid(unit), *this, [this] { HandleEnemyDead(); });
 }
 
 void TrainMission::SpawnMicroBoss(Vec2 position)
@@ -128,8 +128,8 @@ UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
 UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design) const
 {
     auto unit = DescribeEnemy(position);
-    unit.Health = Scaled::BossToughness(design.HP);
-    unit.Armor = Scaled::BossToughness(design.AP);
+    unit.Health = Scaled::ToughnessTimesPlayers(design.HP);
+    unit.Armor = Scaled::ToughnessTimesPlayers(design.AP);
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
     unit.UnitColor = design.UnitColor;
     unit.UnitScale = design.UnitScale;
@@ -170,7 +170,7 @@ void TrainMission::StrengthenDuringEscape(UnitSpawnData& unit)
 
 void TrainMission::SpawnBoss(const UnitSpawnData& unit)
 {
-    auto& boss = Units::SpawnSoldier(unit);
+    auto& boss = Units::SpawnHumanoid(unit);
     RewardWhenDead(boss, m_Design.BossBounty);
     WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }

@@ -123,7 +123,7 @@ Routine TrainMission::CoStartEscapeTimer()
         co_await Seconds(1);
     }
     m_EscapeAvailable = true;
-    notices.ShowETAText(texts.trainAssaultMissionText3);    // tells the players to get in
+    notices.ShowAnnouncement(texts.trainAssaultMissionText3);    // tells the players to get in
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");

@@ -79,10 +79,10 @@ UnitSpawnData DescribeEnemy(Vec2 position)
     unit.AttackDistance = AttackDistance;
     unit.Weapon = Equipment::Weapon_Glock17;
     unit.Damage = EnemyDamage;
-    unit.Gadgets = GadgetChoice::None;
+    unit.RandomAttachments = AttachmentChoice::None;
     unit.DropsWeapon = true;
-    unit.DropsPresents = false;
-    unit.WearsSantaHat = false;
+    unit.DropsPresentsAtChristmas = false;
+    unit.WearsHatAtChristmas = false;
     unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
@@ -371,7 +371,7 @@ Routine Tutorial::CoSpawnEnemy(EnemyPlan plan)
 
     auto unit = DescribeEnemy(spawnPoint.Position());
     unit.PredelayTimeToAttack = plan.SecondsBeforeFirstShot;
-    auto& enemy = Units::SpawnSoldier(unit);
+    auto& enemy = Units::SpawnHumanoid(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
     WhenDead(enemy, *this, [counter = plan.DeathCounter] { ++*counter; });
     SetGrenadeChance(enemy, plan.GrenadeChance);
