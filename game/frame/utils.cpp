@@ -39,9 +39,9 @@ std::optional<int> ReadHexByte(std::string_view text, size_t position)
     const char* begin = text.data() + position;
     const char* end = begin + 2;
     constexpr int Hexadecimal = 16;
-    int value = 0;
+    unsigned value = 0;    // not signed, because `from_chars` would then accept "-f"
     const bool isValid = std::from_chars(begin, end, value, Hexadecimal).ptr == end;
-    return isValid ? std::optional(value) : std::nullopt;
+    return isValid ? std::optional(static_cast<int>(value)) : std::nullopt;
 }
 }
 
