@@ -15,6 +15,7 @@ TEST(ColorUtil, ReadsColoursInEveryWriting)
         EXPECT_EQ(ColorUtil::HexToColor(text), Color(1, 1, 1, 1)) << text;
     EXPECT_EQ(ColorUtil::HexToColor("00D3FF80"), Color(0, 211 / 255.0f, 1, 128 / 255.0f));
     EXPECT_THROW(ColorUtil::HexToColor("#12345"), Error);
+    EXPECT_THROW(ColorUtil::HexToColor("#-f-f-f"), Error);
     EXPECT_THROW(ColorUtil::HexToColor("red and blue"), Error);
 }
 

@@ -165,7 +165,7 @@ void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 void TarvexModeBase::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
     unit.Weapon = gunner == FieldUnit::MGGunner ? Equipment::Weapon_M249 : Equipment::Weapon_RPG7;
-    unit.Gadgets = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::None;
+    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::None;
 }
 
 float TarvexModeBase::GetVehicleHealthFactor(UnitTeam team) const { return WarShopManager::Instance().UnitData(team).VehicleEndurance(); }

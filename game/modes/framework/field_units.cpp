@@ -72,7 +72,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
     }
     unit.SetGear(equipment.Hat, pack);
     // Intended: the other machines only show the attachments of machine guns.
-    unit.Gadgets = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomUnsynced;
+    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomUnsynced;
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
