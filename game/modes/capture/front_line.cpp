@@ -41,12 +41,8 @@ const std::vector<std::vector<Equipment>> Weapons = {
 };
 constexpr size_t FirstLevelWithTAR21 = 9;    // index in `Weapons`; only in `FrontLineZ`
 
-/// On the lower difficulties, units handle their weapons worse, which makes enemies weaker. Switches this off for an ally who fights
-/// against zombies.
-void KeepGoodWeaponHandling(BaseCharacterController& ally)
-{
-    ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
-}
+/// On low difficulties, units handle their weapons worse than on high ones. Switches this off for an ally who fights against zombies.
+void KeepHandlingOnLowDifficulty(BaseCharacterController& ally) { ally.m_AdjustWeaponHandlingByDifficulty = false; }
 }
 
 // The battle against soldiers and vehicles.
@@ -111,13 +107,13 @@ void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
         return;    // zombies have no gunners
     TarvexModeBase::SpawnGunner(team, gunner, position);
     auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();    // new units are added at the end
-    KeepGoodWeaponHandling(newGunner);
+    KeepHandlingOnLowDifficulty(newGunner);
 }
 
 VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
     auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, position);
-    KeepGoodWeaponHandling(spawned);
+    KeepHandlingOnLowDifficulty(spawned);
     return spawned;
 }
 
@@ -135,7 +131,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
     soldier.DropsPresentsAtChristmas = false;    // at Christmas, only the zombies drop presents
     auto& spawned = Units::SpawnHumanoid(soldier);
-    KeepGoodWeaponHandling(spawned);    // on low difficulties, other units handle their weapons badly
+    KeepHandlingOnLowDifficulty(spawned);
     return spawned;
 }
 
@@ -171,6 +167,7 @@ void FrontLineZ::HandleUnitDead(UnitTeam team)
         SpawnGiantZombie();
 }
 
+/// Sends a zombie against the players or, from the difficulty `Hard` on, a giant.
 void FrontLineZ::OnAllyCapturePointCapture()
 {
     if (GlobalData::Difficulty <= Difficulty::Normal)
