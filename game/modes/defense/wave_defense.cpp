@@ -14,7 +14,7 @@ namespace Korvane {
 namespace {
 constexpr int CounterSeconds = 5;                                   // of the countdown to each wave
 constexpr int EnemyPoints = 1, BossPoints = 15, WavePoints = 60;    // defense points
-constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
+constexpr Bounty WaveStartBounty{.Cash = 5, .EXP = 10};             // for each wave that the players reach, including the first one
 constexpr int BossScore = 25;
 constexpr int MoreEnemiesPerWave = 2;
 
@@ -49,7 +49,7 @@ void WaveDefense::OnGameStart()
 
 // The waves, on the master.
 
-void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
+void WaveDefense::OnBeforeWave() { Reward(WaveStartBounty); }
 
 /// Spawns the bosses with which the wave begins, and starts to spawn its other enemies.
 void WaveDefense::SpawnWave()
@@ -122,8 +122,7 @@ void WaveDefense::ShareDefensePoints(int points, int minForEachPlayer)
 /// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points.
 bool WaveDefense::TryCharge(int player, int points)
 {
-    constexpr int LonePlayer = 0;    // the number of a player without a room
-    const bool isLocalPlayer = player == LonePlayer || player == RoomClient::Main().LocalPlayer().Number;
+    const bool isLocalPlayer = player == RoomClient::Main().LocalPlayer().Number;
     if (!isLocalPlayer)
         return TryChargeRemotePlayer(player, points);
     if (m_DefensePoints < points)
@@ -185,8 +184,7 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    // The other machines put the weapon into the character's hand at once. On this machine, `ReplaceWeapon` does so.
-    constexpr bool IsCurrentWeapon = true;
+    constexpr bool IsCurrentWeapon = true;    // the other machines put it into the character's hand; here, `ReplaceWeapon` does
     auto& player = *PlayerController::Instance();
     auto& weapon = player.CreateWeapon(equipment, IsCurrentWeapon);
     weapon.SetRandomAttachments();

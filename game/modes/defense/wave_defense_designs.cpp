@@ -15,7 +15,8 @@ using enum Equipment;
 
 constexpr float ToughnessPerWave = 7.5f;    // for each earlier wave, added to the enemies' health, and to the armor of soldiers
 constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20, TechnicalAttackDistance = 8, TechnicalSpeed = 0.2f;
-constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f;
+constexpr float GiantHealth = 1000, GiantHealthPerWave = 30;
+constexpr float GiantSpeed = 0.315f;    // the same on all difficulties
 
 const std::vector<GameDifficultyPhase> SoldierPhases = {
     {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1},

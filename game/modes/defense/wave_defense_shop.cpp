@@ -20,7 +20,7 @@ void WaveDefenseShopBase::OnInteract()
 {
     if (Cost() != 0) {    // the weapon shop costs nothing: players pay for the weapons in its panel
         AudioManager::PlayPurchasedSound();
-        WaveDefense::Instance().SpendDefensePoints(Cost());
+        WaveDefense::Instance().SpendDefensePoints(Cost());    // those of the local player
     }
     Deliver();
 }
@@ -33,14 +33,13 @@ void SharedGoodsShop::OnInteract()
     Deliver();
 }
 
-/// Handles a purchase on the master. `price` is the price on the buyer's display. If another purchase has changed it since, the buyer gets
-/// nothing and pays nothing.
-void SharedGoodsShop::Sell(int price)
+/// Handles a purchase on the master. If the price isn't the one on the buyer's display any more, the buyer gets nothing and pays nothing.
+void SharedGoodsShop::Sell(int priceOnDisplay)
 {
-    if (price != Cost() || !GetUnavailableReason().empty())
+    if (priceOnDisplay != Cost() || !GetUnavailableReason().empty())
         return;
     const int buyer = Caller();    // the player whose machine has sent the purchase
-    const bool isPaid = WaveDefense::Instance().TryCharge(buyer, price);
+    const bool isPaid = WaveDefense::Instance().TryCharge(buyer, Cost());
     if (isPaid)
         Provide();
 }

@@ -20,8 +20,8 @@ private:
     void OnInteract() override;
 };
 
-/// A shop whose goods are for all players, such as buildings. The buyer's machine sends the purchase to the master, which takes the points
-/// and provides the goods.
+/// A shop whose goods are for all players, such as buildings. The buyer's machine sends the purchase to the master, with the price on its
+/// display. If this is still the price, the master takes the points and provides the goods.
 class SharedGoodsShop : public WaveDefenseShopBase {
 protected:
     /// `purchaseCall` is the name of the remote call that asks the master for the goods.
@@ -33,7 +33,7 @@ protected:
 private:
     void OnInteract() override;
     void Deliver() final { Send(m_PurchaseCall, To::Master, Cost()); }
-    void Sell(int price);
+    void Sell(int priceOnDisplay);
 
     const char* const m_PurchaseCall;
 };
