@@ -26,7 +26,7 @@ void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
 {
     m_ObjectiveText->SetText(GetObjectiveText(type, count));
-    m_ObjectiveText->Object().Parent()->SetActive(true);    // the panel is hidden while the player is a passenger
+    m_ObjectiveText->Object().Parent()->SetActive(true);    // a ride in a vehicle may have hidden the panel
 }
 
 /// Shows a text on the banner, in place of the previous one.
@@ -40,8 +40,8 @@ void DisplayNotices::ShowNotifier(Color background, const std::string& text, flo
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, inRealTime));
 }
 
-/// Moves the banner in, writes the text letter by letter, leaves it for `seconds` and moves the banner out. With `inRealTime`, slow motion
-/// doesn't slow this down.
+/// Moves the active banner in, writes the text letter by letter, leaves it for `seconds`, moves the banner out and deactivates it. With
+/// `inRealTime`, slow motion doesn't slow this down.
 Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inRealTime)
 {
     const auto wait = [inRealTime](float time) -> Routine {

@@ -42,7 +42,7 @@ void InGameUIManager::OnLateFrame()
             continue;
         const auto& indicator = found->second;
         const Vec2 position = character->Object().Position();
-        const bool isHidden = Passenger::IsInCabin(position);    // in a vehicle or in a hiding place
+        const bool isHidden = Passenger::IsInCabin(position);    // passengers and players who hide are far below the ground
         const bool isVisible = character->Health().Alive() && !isHidden;
         indicator->Object().SetActive(isVisible);
         if (!isVisible)

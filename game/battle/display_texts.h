@@ -29,6 +29,6 @@ enum class GotScoreType : uint8_t {
 /// `count` is the number in the text, such as the enemies that are left.
 std::string GetObjectiveText(ObjectiveTextType type, int count = 0);
 std::string GetScoreText(GotScoreType type);
-/// Texts of notices contain the placeholder "{0}" for a player's name.
+/// For a message that reports an event, such as a death, the text contains the placeholder "{0}" for a player's name.
 std::string GetQuickMessageText(Multiplayer::Chat::QuickMessageType type);
 }

@@ -92,12 +92,12 @@ void GraphicManager::Save()
     Preferences::SetInt(IsStoredKey, 1);
 }
 
-/// Makes the settings take effect. In menus, only the quality does.
+/// Makes the settings take effect. In menus, only the quality changes.
 void GraphicManager::Apply()
 {
     Detail::Choose(static_cast<int>(m_Quality));
     if (IsInMenuScene())
-        return;
+        return;    // vertical sync and the effects stay as they are
     const bool isVSyncValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
     if (isVSyncValid)    // the preferences may contain any number
         Window::SetVerticalSync(m_VSync == GraphicVerticalSync::On);

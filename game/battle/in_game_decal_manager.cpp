@@ -67,13 +67,14 @@ void InGameDecalManager::RemoveAllDecal()
     m_BloodDecals.clear();
 }
 
-/// Chooses a random shape and one of five shades of red.
+/// Chooses a random shape and one of four shades of red.
 void BloodDecal::SetDecal()
 {
     const auto sprite = Get<Sprite>();
     if (!m_BloodSprites.empty())
         sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
-    const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4));
+    constexpr int shades = 4;
+    const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, shades));
     sprite->SetTint({red, 0, 0, m_Opacity});
 }
 

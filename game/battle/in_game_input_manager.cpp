@@ -17,7 +17,7 @@ constexpr float FireJoystickThreshold = 0.8f;               // horizontal; the s
 constexpr float MaxTapIntervals[] = {0.175f, 0.25f, 0.35f};    // seconds between two taps, for the options Fast, Normal and Slow
 constexpr Vec2 DefaultThrowDirection{1, 1};
 
-/// An input that is on in the frame in which its button is pressed.
+/// An input that is on for only one frame when its button is pressed, however long the button is held.
 struct Press {
     BattleInput Input;
     Ref<Button> InGameUIManager::* Control;

@@ -20,7 +20,8 @@ enum class BattleInput : uint8_t {
 };
 // clang-format on
 
-/// Reads the controls on the battle's display in each frame, according to the player's options. Keys press the same controls.
+/// Reads the buttons and joysticks on the screen in each frame, according to the player's options. The keyboard works by pressing these,
+/// too.
 class InGameInputManager : public SceneManager<InGameInputManager> {
 public:
     bool IsOn(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }

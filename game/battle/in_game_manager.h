@@ -49,7 +49,8 @@ public:
 
     /// Call it when the match is won. The players who are in the room now count for the reward, even if they leave before it is paid.
     void RecordTeamAtVictory() { m_TeamAtVictory = Team::InRoom(); }
-    /// Ends the match: pays the reward and opens the next scene. Has no effect when called again.
+    /// Leaves the battle: pays what the match has brought, whether it was won or lost, and opens the next scene. Has no effect when called
+    /// again. To end the match as won or lost, call `GameModeBase::GameClear` or `MissionFail`.
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
 
@@ -94,12 +95,13 @@ public:
     Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
     /// Called at the end of a match. Later kills and bounties don't count, because they might reach the other machines too late to be paid.
-    void StopCountingKills() { m_IsCounting = false; }
-    bool IsCountingKills() const { return m_IsCounting; }
+    void StopCountingKills() { m_IsCountingKills = false; }
+    bool IsCountingKills() const { return m_IsCountingKills; }
     int Score() const { return m_Score; }
     void AddScore(int points) { SetScore(m_Score + points); }
     /// Adds points and shows the players the reason.
     void GiveScore(GotScoreType type, int points);
+    /// Counts an enemy whom an explosion has torn apart, and gives points for it.
     void IncreaseCarnageCount();
     /// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them.
     static void IncreaseKillCount(Weapon::WeaponType weaponType, int kills);
@@ -180,7 +182,7 @@ private:
     std::optional<Team> m_TeamAtVictory;    // the players in the room at the moment of the victory; empty before
 
     Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
-    bool m_IsCounting = true;
+    bool m_IsCountingKills = true;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
 
     int m_UnreadMessages = 0;

@@ -32,7 +32,7 @@ public:
 
     /// Takes an object from the group of this name and activates it at this position. Throws an error if there is no such group.
     SceneObject& Get(std::string_view name, Vec2 position = {}, Turn rotation = {});
-    /// Deactivates an object so that it can be used again, now or after `seconds` of game time. A new delay replaces the previous one.
+    /// Deactivates an object, now or after `seconds` of game time. Then it can be used again. A new delay replaces the previous one.
     void Return(SceneObject& object) override;
     void Return(SceneObject& object, float seconds);
     /// Removes the object on all machines after `seconds` of game time. Returning it earlier cancels this.

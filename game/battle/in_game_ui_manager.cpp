@@ -112,7 +112,7 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
     if (perk == PerkType::Shield && GetShieldOfProfile() != Equipment::Shield_StunShield) {
-        // Other shields have no ability, so this function shouldn't have been called. Intended: the result is true all the same.
+        // Other shields have no ability, so the caller has made a mistake. The button then appears with the wrong picture.
         Log::Error("Invalid Shield Type: " + EnumName(GetShieldOfProfile()));
         return true;
     }

@@ -7,8 +7,8 @@
 namespace Korvane {
 namespace {
 constexpr float DefaultHealth = 100;
-constexpr float MinHeight = -300;    // units; y position far below the ground of every level
-constexpr double RecentKillSeconds = 0.5;
+constexpr float MinHeight = -300;              // units; y position far below the ground of every level
+constexpr double KillPositionSeconds = 0.5;    // how long `FindRecentKillPosition` returns the position of a kill
 }
 
 /// Kills units that have fallen out of the level. Otherwise, modes would wait forever for the last enemy of a wave.
@@ -63,7 +63,7 @@ BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::str
 
 std::optional<Vec2> InGameUnitManager::FindRecentKillPosition() const
 {
-    const bool isRecent = m_LastKillAt >= 0 && Time::Now() - m_LastKillAt <= RecentKillSeconds;
+    const bool isRecent = m_LastKillAt >= 0 && Time::Now() - m_LastKillAt <= KillPositionSeconds;
     return isRecent ? std::optional(m_LastKillPosition) : std::nullopt;
 }
 

@@ -87,7 +87,7 @@ void InGameManager::ForEachRoomEvent(Visit visit)
     auto& room = RoomClient::Main().On;
     visit(room.PlayerLeft, &InGameManager::HandlePlayerLeft);
     visit(room.MasterChanged, &InGameManager::HandleMasterChanged);
-    visit(room.LeftRoom, &InGameManager::GameOver);
+    visit(room.LeftRoom, &InGameManager::GameOver);    // leaves the battle, but doesn't make it a defeat
     visit(room.Disconnected, &InGameManager::HandleDisconnect);
     visit(MultiplayerManager::OnMessageReceived(), &InGameManager::HandleMessageReceive);
 }
@@ -127,6 +127,6 @@ void InGameManager::HandleMasterChanged(const RoomPlayer&)
 {
     MultiplayerManager::ForceDisconnected = Multiplayer::ForceDisconnectedReason::HostLeft;
     RoomClient::Main().LeaveRoom();
-    GameOver();
+    GameOver();    // now, without waiting until the server confirms that the player has left
 }
 }

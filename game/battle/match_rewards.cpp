@@ -103,7 +103,7 @@ float ClearRewardFactor(GameLength length)
     switch (length) {
     case GameLength::VeryShort: return 0.15f;
     case GameLength::Short: return 0.3f;
-    case GameLength::Long: return 0.75f;    // intended: lower than for `Standard` and `VeryLong`
+    case GameLength::Long: return 0.75f;    // the game's balance: less than for `Standard` and for `VeryLong`
     default: return 1;
     }
 }
@@ -187,12 +187,12 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 /// Adds the bonuses for each player in the room.
 void AddOnlineBonuses(RewardSums& sums, int players)
 {
-    // The product is calculated in `double`. With the `float` of `Multiply`, it could be rounded to another number.
+    // Not with `Multiply`: it calculates in `float`, which is too inexact for these products.
     sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(players * sums.RewardEXP) * EXPPerOnlinePlayer);
     sums.ExtraCash += static_cast<int64_t>(static_cast<double>(players * sums.RewardCash) * CashPerOnlinePlayer);
 }
 
-/// Adds the bonuses of the two skills that raise the rewards. Each level adds the same share.
+/// Adds the bonuses of two skills. Each level adds a share of the extra cash or the extra experience so far, but none of the basic rewards.
 void AddSkillBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const float cashPerLevel = SkillStepOf(Skill::Richman).BattleValue;
@@ -220,7 +220,7 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     const float killCash = match.RewardOfMode.KillCash;
     const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
     limit(match.Kills, maxPaidKills);
-    limit(match.KillsForProfile, maxKills);
+    limit(match.KillsCountedByMode, maxKills);
     limit(match.ExtraCashReward, maxCash);
     limit(match.ExtraEXPReward, maxEXP);
     limit(match.PerkBonusEXP, maxEXP);

@@ -15,8 +15,8 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;              // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
-    int KillsForProfile = 0;    // kills in this match that are added to the totals in the profile; they don't change the reward
+    int Kills = 0;                 // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
+    int KillsCountedByMode = 0;    // added to the total kills in the profile; they don't change the reward
     bool IsCleared = false;
     bool IsInStealth = false;    // whether this is a stealth mission in which the alarm hasn't been raised
 

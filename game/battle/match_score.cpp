@@ -116,7 +116,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
-    if (m_IsCounting)    // false once the fight has ended
+    if (m_IsCountingKills)    // after the end of the fight, kills aren't paid any more, but still raise the score
         SetBodycount(m_Bodycount + count);
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)

@@ -35,10 +35,10 @@ bool IsPaid(bool isCleared, int kills)
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
-        const bool isClearedFirstTime = isCleared && PrefsData::ShowTutorialReward.Get();
-        return kills > 0 && isClearedFirstTime;
+        const bool isPlayedFirstTime = PrefsData::ShowTutorialReward.Get();    // `Tutorial` sets it each time it is played
+        return kills > 0 && isCleared && isPlayedFirstTime;
     }
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // intended: this tutorial pays only if it is lost
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // clearing it unlocks the stealth modes instead
     default: return kills > 0 || isCleared;
     }
 }
@@ -62,8 +62,8 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),         // the reward pays for these kills
-        .KillsForProfile = mode.Kills(),    // these only raise the totals in the profile; the mode counts them by its own rules
+        .Kills = match.Bodycount(),            // all kills of the team; the reward pays for them
+        .KillsCountedByMode = mode.Kills(),    // also of the team, but some modes don't count all of them
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
         .RewardOfMode = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
@@ -106,7 +106,7 @@ void PayCash(TransactionType reason, int cash)
 void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
 {
     auto& profile = PlayerDataManager::SavedData();
-    CountLifetimeKills(profile, mode.GameMode(), facts.KillsForProfile);
+    CountLifetimeKills(profile, mode.GameMode(), facts.KillsCountedByMode);
     if (!mode.Facts().Is(ModeTrait::Lesson)) {
         profile.UpdateDailyMissions();    // midnight may have passed
         CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
@@ -141,8 +141,8 @@ void UnlockStealthModes(const GameModeBase& mode)
     PlayerDataManager::Instance().Save();
 }
 
-/// Shows why the match was lost and, in modes that pay for kills, why it pays nothing.
-void ShowDefeatNotice(const GameModeBase& mode, MissionFailureType failure)
+/// Shows why a match without pay was lost and, in modes that pay for kills, that there is no pay without kills.
+void ShowUnpaidDefeat(const GameModeBase& mode, MissionFailureType failure)
 {
     std::string text = GameModeBase::GetMissionFailureText(failure);
     const bool paysForKills = !mode.Facts().Is(ModeTrait::Practice);
@@ -194,7 +194,7 @@ void InGameManager::GameOver()
     if (mode) {
         UnlockStealthModes(*mode);    // a cleared stealth tutorial pays nothing, so it always gets here
         if (const auto failure = mode->Failure())
-            ShowDefeatNotice(*mode, *failure);
+            ShowUnpaidDefeat(*mode, *failure);
     }
     SceneLoader::LoadScene("Start");    // the main menu
 }
@@ -226,7 +226,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
     const auto rewards = CalculateRewards(facts);
     const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.IsCleared();
     if (!isLesson && raisesBoost)
-        ++GlobalData::GenuineGamePlay;    // raises the rewards of the next matches, see `GlobalData::GetRewardBoost`
+        ++GlobalData::GenuineGamePlay;    // raises the rewards of the next matches until the game is closed
     PayCash(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {
         .GameMode = mode.GameMode(),

@@ -48,13 +48,13 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    MoveAboveCharacter(characterPosition);
+    LiftVisiblePart(characterPosition);    // from the feet to a place above the head
     UpdateDistance(characterPosition);
 }
 
 /// The indicator itself is at the character's feet. Moves `m_VisiblePart` from there above the character's health bar and other labels, but
 /// not out of the screen.
-void PlayerIndicator::MoveAboveCharacter(Vec2 characterPosition) const
+void PlayerIndicator::LiftVisiblePart(Vec2 characterPosition) const
 {
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
     const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;

@@ -27,7 +27,7 @@ public:
     void ShowMessage(const std::string& text) const;
 
 private:
-    void MoveAboveCharacter(Vec2 characterPosition) const;
+    void LiftVisiblePart(Vec2 characterPosition) const;
     void UpdateDistance(Vec2 characterPosition) const;
 };
 }

@@ -70,7 +70,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
 /// Spawns one unit at the door with the index `spawnIndex`, after a warning. `special` is null for an ordinary unit.
 Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
-    Send("ShowSpawnDoorGlow", To::All, spawnIndex);    // the warning, and then the door opens
+    Send("ShowSpawnDoorGlow", To::All, spawnIndex);    // makes the door glow as a warning, and then open
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
@@ -112,13 +112,13 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
     unit.WearsHatAtChristmas = isEnemy || !isSpecial;    // special allies keep their own hats
     const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && !isInRoom;    // intended: in a room, units drop no weapons
+    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && !isInRoom;
     return unit;
 }
 
 void ArenaMode::SetOrdinaryStrength(UnitSpawnData& unit, const ArenaPhase& phase) const
 {
-    const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // intended: even at 0 %, one unit in 101 wears armor
+    const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // 0 to 100: at 0 %, one unit in 101 still wears armor
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Health = GetToughness(phase.enemyHP);
     unit.Armor = wearsArmor ? GetToughness(phase.enemyAP) : 0;

@@ -16,7 +16,7 @@ using Multiplayer::MultiplayerManager;
 namespace {
 /// Health of an "enemy player", which is a bot: one value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
-/// Health and weapon of a player who is a terminator: one row for each difficulty.
+/// Health and weapon with which each player begins, as a terminator: one row for each difficulty.
 constexpr struct {
     float HP;    // is multiplied by the number of players in the room
     Equipment Weapon;
@@ -71,7 +71,8 @@ void PublicTermination::OnGameStart()
     ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
-/// From now on, refills the reserve ammo of this weapon after each reload, so that a terminator never runs out of ammo.
+/// From now on, refills the reserve ammo of this weapon after each reload. Called for each weapon to which the player changes, also after a
+/// respawn.
 void PublicTermination::GiveEndlessAmmo(Weapon::WeaponBase& weapon)
 {
     weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);    // in case the player has held this weapon before

@@ -5,8 +5,8 @@
 #include <set>
 
 namespace Korvane {
-/// Each player begins as a terminator, a soldier with very much health and heavy weapons. In a room, players who have died respawn as
-/// special units of the army. The match is lost when the last terminator is dead.
+/// Each player begins as a terminator, a soldier with very much health and heavy weapons. In a room, players who have died come back on the
+/// same side, as weaker special units. The match is lost when the last terminator is dead.
 class PublicTermination : public TurncoatMode {
 public:
     PublicTermination();
@@ -23,7 +23,7 @@ private:
     void GiveEndlessAmmo(Weapon::WeaponBase& weapon);
     void RefillAmmo(Weapon::WeaponBase& weapon);
 
-    bool m_DiedAsTerminator = false;    // true: the local player respawns as a special unit of the army, no longer as a terminator
+    bool m_DiedAsTerminator = false;    // true: the local player respawns as a special unit, no longer as a terminator
     std::set<int> m_Terminators;        // numbers of the players in the room who are still terminators; only on the master
 };
 }

@@ -22,7 +22,8 @@ protected:
     }
 
     /// Returns what the local player wears and carries as a soldier of the army: a random one of these weapons, and neither the skills nor
-    /// the gear of the profile. Only `PlayerKit::Devices` and the emotes come from the profile.
+    /// the gear of the profile. Only the emotes and the permanent purchases (`PlayerKit::Devices`), such as the titanium vest, come from
+    /// there.
     static PlayerKit CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
     PlayerKit CreateSoldierKit(const ArenaPhase& phase) const;
     PlayerKit CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;

@@ -100,7 +100,7 @@ void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
     panel.Container->CrossFade("Update", CrossFadeSeconds);
 }
 
-/// Takes tickets from a side. The match ends when the side has none left.
+/// Runs on the master: takes tickets from a side. The match ends for all players when the side has none left.
 void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 {
     SetTickets(team, std::max(Tickets(team) - tickets, 0));

@@ -140,7 +140,7 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
     m_VisibleFlag->m_EnemyMark->SetActive(state == CaptureState::Enemy);
     for (const auto& cabinet : m_VisibleFlag->m_ResupplyCabinets)
         cabinet->m_IsCaptured = state == CaptureState::Ally;
-    for (const auto& sandbags : m_Sandbags)
+    for (const auto& sandbags : m_Sandbags)    // only on the master; `SetLayer` changes them on all machines
         sandbags->SetLayer(Layers::Index(side.SandbagLayer));
 }
 

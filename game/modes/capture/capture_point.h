@@ -23,7 +23,7 @@ public:
     // Set by the level.
     CaptureState m_CaptureState = CaptureState::Neutral;
     CapturePointType m_CapturePointType = CapturePointType::CapturePoint;
-    std::vector<Ref<SpawnPoint>> m_SpawnPoints;    // of the garrison
+    std::vector<Ref<SpawnPoint>> m_SpawnPoints;    // of the garrison, which may belong to either side
     std::vector<Ref<SceneObject>> m_SandbagSpawnPoints;
     std::vector<Ref<ResupplyCabinet>> m_ResupplyCabinets;    // locked until the players hold the flag
 

@@ -36,6 +36,7 @@ constexpr float CyborgArmor = 100, CyborgSpeed = 0.3f;
 constexpr Color CyborgColor = Color::Hex(0x959595);
 
 constexpr float AllyToughness = 150, AllySpeed = 0.3f;
+// Each ally gets one of these at random. Those that are listed twice are twice as likely.
 constexpr Equipment AllyWeapons[] = {Weapon_HK416,           Weapon_UMP45,   Weapon_AA12,   Weapon_M32,  Weapon_M202, Weapon_Minigun,
                                      Weapon_XM3Flamethrower, Weapon_Minigun, Weapon_Vulcan, Weapon_M202, Weapon_AK12, Weapon_MK14};
 

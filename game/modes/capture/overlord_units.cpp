@@ -10,7 +10,7 @@ namespace {
 using enum Equipment;
 using enum FieldUnit;
 
-constexpr float EnemySpawnDistance = 25;    // units to the right of `m_EnemyMinimumSpawnPoint`
+constexpr float BeachSpawnDistance = 25;    // units from the end of the beach to new enemies, while all allies are on the beach
 constexpr Equipment SoldierWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
                                         Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
 
@@ -72,7 +72,7 @@ Vec2 Overlord::GetEnemySpawnPosition() const
     const auto ally = GetFurthestAlly();
     const Vec2 beachEnd = m_EnemyMinimumSpawnPoint->Position();
     if (ally && ally->Object().Position().x < beachEnd.x)
-        return beachEnd + Vec2{EnemySpawnDistance, 0};
+        return beachEnd + Vec2{BeachSpawnDistance, 0};
     return CaptureMode::GetEnemySpawnPosition();
 }
 

@@ -57,7 +57,7 @@ private:
     Routine CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance);
     Routine CoSpawnCloseAirSupport();
 
-    bool m_RespawnNearByBase = false;
+    bool m_RespawnNearByBase = false;        // true from the beginning of the battle
     int m_AliveUnits[2] = {};                // index: `IndexOf(team)`; only units spawned by `CoSpawnUnits`
     float m_OriginalCabinetReuseTime = 0;    // seconds, before upgrades
 };

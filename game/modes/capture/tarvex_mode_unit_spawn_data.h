@@ -25,8 +25,9 @@ public:
     float HP() const { return 100 + 20 * Level(TarvexModeUnitDataType::HP); }
     float AP() const { return 20 * Level(TarvexModeUnitDataType::AP); }
     static constexpr float MaxAP() { return 20 * MaxLevel; }
+    /// 1 is 10 units a second.
     float MoveSpeed() const { return 0.2f + 0.01f * Level(TarvexModeUnitDataType::MoveSpeed); }
-    /// In spite of its name, returns the seconds between two soldiers.
+    /// Seconds between two new soldiers.
     float SpawnRate() const { return std::max(4 - 0.1f * Level(TarvexModeUnitDataType::SpawnRate), 3.0f); }
     int WeaponLevel() const { return GetLevel(TarvexModeUnitDataType::WeaponLevel); }
     // Factors that multiply the health and the damage of vehicles.

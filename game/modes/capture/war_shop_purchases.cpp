@@ -51,7 +51,7 @@ void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
     } else if (offer.PlayerUpgrade) {
         Send("IncreasePlayerUpgradeLevel", To::All, item);
     } else {
-        shop.CloseWithoutSound();    // the purchase has a sound of its own
+        shop.CloseWithoutSound();    // on this machine, because only the master's player can buy
         Deliver(item);
     }
 }
@@ -79,7 +79,7 @@ Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count,
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileInterval);
-        if (count == 1)    // intended: only a single missile is heard at its launch and again when it appears
+        if (count == 1)    // a single missile is also heard when it appears
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
         const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
         const Vec2 start = playerPosition + Vec2{0, MissileHeight};
@@ -130,7 +130,7 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
     }
 }
 
-/// Drops the bought supplies for the local player. The master sends this call to all machines.
+/// Drops the bought supplies for the local player. Runs on all machines, so each player gets boxes of their own.
 void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));

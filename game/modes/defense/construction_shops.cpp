@@ -73,7 +73,7 @@ void ConstructionShop::IncreaseLevel()
     RaiseDamage(*Construction());    // only sentry guns have a weapon
 }
 
-/// Remembers the level for the next building, which costs as much as the first one.
+/// The next building costs as much as the first one, but `Provide` raises it to the level of the destroyed one.
 void ConstructionShop::HandleDestroyed()
 {
     m_LevelOfLastBuilding = m_Level;

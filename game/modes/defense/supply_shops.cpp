@@ -39,7 +39,7 @@ std::string WaveDefenseAmmoShop::GetUnavailableReason() const
     return std::ranges::any_of(GetPlayerWeapons(), NeedsAmmo) ? "" : Texts().fullAmmo;
 }
 
-/// Fills the reserve ammo of the local player's weapons. The next purchase costs one point more.
+/// Fills the reserve ammo of the local player's weapons. This player's next purchase costs one point more.
 void WaveDefenseAmmoShop::Deliver()
 {
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
@@ -61,7 +61,7 @@ std::string WaveDefenseHealShop::GetUnavailableReason() const
     return needsNothing ? Texts().fullHealthAndArmor : "";
 }
 
-/// Restores the full health and armor of the local player. The next purchase costs more.
+/// Restores the full health and armor of the local player. This player's next purchase costs more.
 void WaveDefenseHealShop::Deliver()
 {
     constexpr int CostIncrease = 5;
@@ -129,7 +129,7 @@ std::string WaveDefenseWeaponUpgradeShop::GetShopText() const
     return unavailableReason.empty() ? GetOffer(Texts().UpgradeWeapon) : unavailableReason;
 }
 
-/// Raises the damage of the weapon in the player's hand by one level.
+/// Raises the damage of the weapon in the local player's hand by one level. This machine sends the damage with each shot.
 void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     constexpr float DamagePerLevel = 0.1f;    // share of the basic damage

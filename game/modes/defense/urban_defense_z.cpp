@@ -28,6 +28,9 @@ constexpr Equipment GunnerWeapons[] = {Equipment::Weapon_MK18,    Equipment::Wea
                                        Equipment::Weapon_M249,    Equipment::Weapon_AR249, Equipment::Weapon_FNEvolys,
                                        Equipment::Weapon_FNEvolys};
 
+constexpr Bounty GiantBounty{.Message = GotScoreType::KilledGiant, .Score = 25, .Cash = 1.25f, .EXP = 5};
+constexpr Bounty BossBounty{.Message = GotScoreType::KilledBoss, .Score = 100, .Cash = 2.5f, .EXP = 10};
+
 struct Design {
     float Health, Speed, Scale, Damage;
     Color Tint;
@@ -37,8 +40,8 @@ struct Design {
 // In the order of `UrbanDefenseZ::Kind`. The health of bosses is in `BossHealth`.
 constexpr Design Designs[] = {
     {200, 0.375f, 1, 40, UnitColor::EnemyZombieColor, 10, PlainKill},
-    {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, {GotScoreType::KilledGiant, 25, 1.25f, 5}},
-    {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, {GotScoreType::KilledBoss, 100, 2.5f, 10}},
+    {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, GiantBounty},
+    {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, BossBounty},
 };
 
 constexpr float GunnerHealth = 500, GunnerAttackDistance = 17;
@@ -110,7 +113,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     auto unit = Units::Zombie(position);
     unit.Health = GetHealth(kind);
     unit.MoveSpeed = Scaled::Speed(design.Speed);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // that of soldiers, which isn't random
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
@@ -134,7 +137,7 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
     gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = GunnerHealingPerSecond;
-    m_AllyMachineGunners[post] = gunner.Health();    // shows later whether the gunner is still alive
+    m_AllyMachineGunners[post] = gunner.Health();    // the list contains only the health, which shows whether the gunner is alive
 }
 
 /// Sends a helicopter with a new gunner to each post whose gunner has died. Only has an effect on the master; on other machines, the list

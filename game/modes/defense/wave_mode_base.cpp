@@ -93,7 +93,7 @@ Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacte
     }
 }
 
-/// Calls `warn` when the headquarters is hit, at most once in `WarningSeconds`. The match is lost when it is destroyed.
+/// On the master: calls `warn` when the headquarters is hit, at most once in `WarningSeconds`. The match is lost when it is destroyed.
 void WaveModeBase::WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn)
 {
     headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {

@@ -24,15 +24,16 @@ namespace {
 using enum Equipment;
 
 constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one value for each difficulty, from `Easy` to `HellsHighway`
-constexpr const char* DifficultyError = "Invalid Difficulty:";        // intended: no space after the colon, unlike in most other modes
+constexpr const char* DifficultyError = "Invalid Difficulty:";        // the usual text of this error has a blank at the end
 constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
 constexpr int AmmoBoxes = 8;                                          // for each player, in each supply drop
 
 constexpr float SpawnDistance = 30;    // units from the foremost player to new enemies
 constexpr int MaxEnemies = 15, KillsPerPhase = 20;
-constexpr int KillsPerTechnicalStep = 2;    // subtracted from `m_KillCountForSpawnTechnical` with each technical
-constexpr int MinKillsPerTechnical = 20;    // minimum of `m_KillCountForSpawnTechnical`
-constexpr Bounty GunnerBounty{.Cash = 5, .EXP = 20}, TechnicalBounty{GotScoreType::KilledTechnical, 25, 15, 60};
+constexpr int TechnicalDivisorStep = 2;    // subtracted from `m_KillCountForSpawnTechnical` with each technical
+constexpr int MinTechnicalDivisor = 20;    // minimum of `m_KillCountForSpawnTechnical`
+constexpr Bounty GunnerBounty{.Cash = 5, .EXP = 20};
+constexpr Bounty TechnicalBounty{.Message = GotScoreType::KilledTechnical, .Score = 25, .Cash = 15, .EXP = 60};
 constexpr float FinalAssaultFactor = 1.25f;    // multiplies the health and speed of enemies
 constexpr float GunnerToughness = 1000, TechnicalHealth = 1200, CarHealth = 2500;
 
@@ -277,14 +278,15 @@ void VIPEscort::SpawnEnemyInfantry()
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
-/// After every `killsPerTechnical` kills, spawns a technical: a pickup truck with a machine gun.
+/// Spawns a technical, a pickup truck with a machine gun, when the number of all kills is a multiple of `divisor`. The divisor then gets
+/// smaller, so technicals come after 30, 56, 78, 96, 110 and 120 kills, and then after every 20.
 void VIPEscort::HandleEnemyDead()
 {
-    const int killsPerTechnical = m_KillCountForSpawnTechnical;
-    const bool isTechnicalDue = Kills() % killsPerTechnical == 0;    // `Kills()` already includes this enemy
+    const int divisor = m_KillCountForSpawnTechnical;
+    const bool isTechnicalDue = Kills() % divisor == 0;    // `Kills()` already includes this enemy
     if (isTechnicalDue) {
         SpawnEnemyTechnical();
-        m_KillCountForSpawnTechnical = std::max(killsPerTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
+        m_KillCountForSpawnTechnical = std::max(divisor - TechnicalDivisorStep, MinTechnicalDivisor);
     }
     CountKillInPhase();
 }

@@ -30,6 +30,7 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
+    // The convoy, on the master.
     void SpawnVIP();
     void SpawnRiflemen();
     void SpawnCars();
@@ -37,10 +38,10 @@ private:
     // Called on all machines when a player has reached the trigger.
     void HandleEnemyStartSpawnTrigger();
     void HandleEnemyStopSpawnTrigger();
-    void SpawnDestinationAllies();
-
     Routine CoStartResupplyTimer();
 
+    // The other units, on the master.
+    void SpawnDestinationAllies();
     void SpawnStationaryMG(UnitTeam team, Vec2 position);
     Routine CoSpawnEnemies();
     void SpawnEnemyInfantry();
@@ -50,7 +51,7 @@ private:
 
     RoutineHandle m_CoSpawnEnemies;
     bool m_EnemyFinalAssault = false;
-    bool m_Resupply = true;    // whether the countdown starts again after the next supply drop
+    bool m_Resupply = true;    // whether another ammo drop follows the next one
     size_t m_CurrentPhase = 0;
     int m_KilledInPhase = 0;
     int m_KillCountForSpawnTechnical = 30;    // a technical appears when `Kills()` is a multiple of this number

@@ -37,7 +37,7 @@ struct ZombieDesign {
     Bounty KillBounty;
 };
 constexpr ZombieDesign OrdinaryZombie{200, 2.5f, 0.375f, 30, PlainKill};
-constexpr ZombieDesign GiantZombie{500, 25, 0.35f, 40, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
+constexpr ZombieDesign GiantZombie{500, 25, 0.35f, 40, {.Message = GotScoreType::KilledGiant, .Score = 25, .Cash = 1.25f, .EXP = 5}};
 constexpr float OrdinaryZombieDamage = 40;
 
 // Values of the argument of "ShowNews".
@@ -221,7 +221,7 @@ Routine ZombieStreet::CoSpawnGroups(float interval)
         if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
         const bool isInFinalZone = m_FinalSpawn;
-        if (isInFinalZone && !hasGiants)    // intended: after giants, one more group comes in any case
+        if (isInFinalZone && !hasGiants)    // the last group never has giants
             co_return;
     }
 }
@@ -246,10 +246,10 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
     const auto enhancements = static_cast<float>(m_EnemyEnhancer);
     const float basicHealth = design.Health + design.HealthPerEnhancement * enhancements;
-    const float health = Scaled::ToughnessTimesPlayers(basicHealth);    // intended: not only for bosses
+    const float health = Scaled::ToughnessTimesPlayers(basicHealth);    // for both kinds of zombies
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // that of soldiers, which isn't random
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnHumanoid(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);

@@ -15,8 +15,8 @@ struct GameDifficultyPhase {
     std::vector<Equipment> weapons{};    // each ordinary enemy gets one of these at random
     int spawnCount = 0;                  // enemies in the phase; wave modes add some with each wave
     float enemyHP = 0, enemyAP = 0;
-    int armorChance = 0;    // percent of the ordinary enemies that wear armor
-    float enemySpeed = 0;
+    int armorChance = 0;       // percent of the ordinary enemies that wear armor
+    float enemySpeed = 0;      // 1 is 10 units a second
     float respawnTime = 0;     // seconds between two enemies, or groups of them
     int maxSpawn = 0;          // maximum number of these enemies alive at once
     float initialDelay = 0;    // seconds before the first enemies of the phase
@@ -25,7 +25,8 @@ struct GameDifficultyPhase {
 /// A special enemy, with values and a color of its own.
 struct UnitDesign {
     std::string Name;
-    float HP = 0, AP = 0, MoveSpeed = 0;
+    float HP = 0, AP = 0;
+    float MoveSpeed = 0;               // 1 is 10 units a second
     std::vector<Equipment> Weapons;    // each unit gets one of these at random; if empty, one of its phase's weapons
     Color UnitColor;
     Equipment HeadGear{}, BackGear{};
@@ -50,8 +51,8 @@ struct UnitSpawnData {
     std::string UnitName;    // name of the unit's pool; if empty, the pool of its team's soldiers
     Vec2 Position;
     float Health = 0, Armor = 0;
-    float MaxArmor = 0;    // ignored if it is less than `Armor`
-    float MoveSpeed = 0;
+    float MaxArmor = 0;                // ignored if it is less than `Armor`
+    float MoveSpeed = 0;               // 1 is 10 units a second
     float AttackDistance = 0;          // units
     float PredelayTimeToAttack = 0;    // seconds with a target in range until the first attack
     int StumbleResistance = 0;         // chance, in percent, that a hard hit doesn't make the unit stumble

@@ -71,7 +71,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
         unit.Weapon = ByDifficulty(RocketLaunchers);
     }
     unit.SetGear(equipment.Hat, pack);
-    // Intended: the other machines only show the attachments of machine guns.
+    // Only the attachments of machine guns are sent to the other machines.
     unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomUnsynced;
 }
 

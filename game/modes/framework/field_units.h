@@ -24,7 +24,7 @@ const FieldUnitDesign& DesignOf(FieldUnit unit);
 std::optional<FieldUnit> GunnerOf(UnitType type);
 inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 
-/// Returns the spawn data of a gunner who never leaves `position`. `EquipGunner` adds the weapon and the gear.
+/// Returns the spawn data of a gunner who never leaves `position`. The caller adds the weapon and the gear, for example with `EquipGunner`.
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
 struct GunnerEquipment {
     Equipment MGGunnerWeapon;    // the weapons of all other gunners depend on the difficulty

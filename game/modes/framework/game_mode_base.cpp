@@ -145,9 +145,12 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     if (const auto player = FindPlayerToJoin())
         return GetPositionOrHidingPlace(*player);
-    // In missions that begin with a ride, the spawn point is in the cabin. The player then respawns at the place of death instead.
     const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
-    return Passenger::IsInCabin(spawnPoint) ? GetPositionOrHidingPlace(*PlayerController::Instance()) : spawnPoint;
+    if (!Passenger::IsInCabin(spawnPoint))
+        return spawnPoint;
+    // The mission has begun with a ride in this cabin, so the player respawns at the place of death instead. For a player who was hiding,
+    // that is the hiding place.
+    return GetPositionOrHidingPlace(*PlayerController::Instance());
 }
 
 Vec2 GameModeBase::GetPositionOrHidingPlace(const PlayerController& player) const { return player.Object().Position(); }

@@ -44,7 +44,8 @@ void GameModeBase::PlayDefeatEffects()
     vignette.Add<DarkVignette>();
 }
 
-/// Moves the camera to the enemy who was killed last, if that was near the player. If no enemy is left, the allied soldiers cheer.
+/// Shows the victory. On the master, the camera also moves to the enemy who was killed last, if that was near the player, and the allied
+/// soldiers cheer if no enemy is left. Other machines have no lists of these units.
 void GameModeBase::PlayVictoryEffects()
 {
     auto& units = InGameUnitManager::Instance();

@@ -16,10 +16,11 @@ using Item::ItemBox;
 using Item::MasterControlledItemBox;
 
 namespace {
-constexpr float DropHeight = 20;                                     // units above the player
-constexpr float MaxLandingHeight = 0.7f;                             // units; players can't reach a box that lands higher
-constexpr float LevelMargin = 1;                                     // units at both ends of the level where no box falls
-constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;    // added to the ammo boxes of each drop
+constexpr float DropHeight = 20;              // units above the player
+constexpr float MaxLandingHeight = 0.7f;      // units; players can't reach a box that lands higher
+constexpr float LevelMargin = 1;              // units at both ends of the level where no box falls
+constexpr int AdvancedHelicopterBoxes = 2;    // more ammo boxes in each drop for a player who has bought the advanced helicopter
+constexpr int HellsHighwayBoxes = 1;          // more ammo boxes in each drop on the difficulty `HellsHighway`
 
 /// Whether players can reach a box that falls to the ground at `x`.
 bool IsWithinReach(float x)

@@ -70,7 +70,7 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment);
     const bool isSynced = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
-    if (isSynced)    // intended: with `RandomUnsynced`, the other machines show the weapon without attachments
+    if (isSynced)    // otherwise, the other machines show the weapon without attachments
         weapon.SyncAttachments();
 }
 
@@ -150,7 +150,7 @@ UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, flo
     return unit;
 }
 
-/// Returns the spawn data of a soldier who follows the local player and stays `positionOffset` units to the player's right.
+/// Returns the spawn data of a soldier who follows the master's player and stays `positionOffset` units to the player's right.
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset)
 {
     auto unit = Soldier(UnitTeam::Ally, position);
@@ -221,11 +221,10 @@ HumanoidCharacterController& SpawnHumanoid(const UnitSpawnData& unit)
         soldier.Scale(unit.UnitScale);
     EquipSoldier(soldier, unit);
     auto& mode = *GameModeBase::Instance();
-    const bool isChristmas = GlobalData::IsChristmas();
     // The unit may drop a seasonal item when it dies.
-    if (!isChristmas && unit.IsPossessed)
+    if (unit.IsPossessed)    // only at Halloween
         mode.ApplyHalloweenEventSoulDrop(soldier);
-    else if (isChristmas && unit.DropsPresentsAtChristmas)
+    else if (GlobalData::IsChristmas() && unit.DropsPresentsAtChristmas)
         mode.ApplyChristmasEventPresentDrop(soldier);
     return soldier;
 }

@@ -23,8 +23,8 @@ UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attack
 /// Returns the spawn data of a vehicle or another unit with a built-in weapon.
 /// The name of its pool consists of the team and `name`: "EnemyHMGV".
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed = 0);
-/// Returns the spawn data of a soldier who follows the local player, at the player's speed. `toughness` is both the health and the armor;
-/// `positionOffset` is the distance that the soldier keeps to the right of the player, in units.
+/// Returns the spawn data of a soldier who follows the master's player, at the player's speed. `toughness` is both the health and the
+/// armor; `positionOffset` is the distance that the soldier keeps to the right of the player, in units.
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset);
 /// Returns the spawn data of an unarmed zombie of normal size. The caller sets health and speed.
 UnitSpawnData Zombie(Vec2 position);

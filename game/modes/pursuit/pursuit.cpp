@@ -23,7 +23,8 @@ constexpr Color RobberTint = Color::Hex(0x919191);
 
 struct RobberStrength {
     float ToughnessPerPlayer;    // health and armor of a robber, for each player in the room
-    float AttackDistanceFactor, MoveSpeed;
+    float AttackDistanceFactor;
+    float MoveSpeed;    // 1 is 10 units a second
 };
 // One for each difficulty, from `Easy` to `HellsHighway`.
 constexpr RobberStrength RobberStrengths[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
@@ -67,8 +68,8 @@ bool HasRobberPassed(const SceneObject& trigger)
 /// Spawns a policeman who kneels at this position and never leaves it.
 void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
 {
-    const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
-    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), attackDistance);
+    const float antiTankDistance = GameSettings::AIATAttackDistance;    // longer than the attack distance of common soldiers
+    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), Scaled::AttackDistance(antiTankDistance));
     officer.Weapon = Random::Pick(wave.Weapons);
     officer.RandomAttachments = AttachmentChoice::None;
     officer.WearsHatAtChristmas = false;

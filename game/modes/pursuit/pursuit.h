@@ -12,10 +12,11 @@ public:
     Pursuit() : GameModeBase(GameMode::Pursuit) {}
 
     // Set by the scene. The lists are sorted from left to right, the direction in which the robbers run.
-    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one for each robber
-    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // when a robber passes one, policemen appear between it and the next
-    std::vector<Ref<SceneObject>> m_AllySpawnPoints;         // of the policemen
-    Ref<SceneObject> m_EnemyExitTrigger;                     // the mission fails when a robber passes it
+    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;    // one for each robber
+    /// When a robber passes one of these triggers, policemen appear between this trigger and the next one.
+    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;
+    std::vector<Ref<SceneObject>> m_AllySpawnPoints;    // of the policemen
+    Ref<SceneObject> m_EnemyExitTrigger;                // the mission fails when a robber passes it
     Ref<SceneObject> m_EnemyDestination;    // where the robbers run to; lies beyond the exit, because they stop shortly before it
     Ref<TargetDisplay> m_TargetDisplay;
 
