@@ -14,8 +14,8 @@ using Weapon::WeaponBase;
 namespace {
 constexpr float UnitsPerSecondAtSpeed1 = 10;    // for `m_MoveSpeed` and `m_FloatSpeed`
 constexpr Vec2 RetreatVelocity{-1, 5};          // units a second
-// The velocity changes in each physics step, the tilt in each frame: by this share of the difference to the wanted value.
-constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
+// The share of the difference to the wanted value that the velocity gains in each physics step, and the tilt in each drawn frame.
+constexpr float VelocityChangePerStep = 0.01f, TiltChangePerFrame = 0.03f;
 // Machines other than the master: how fast the shown tilt approaches the received one, as a share of the remaining difference per second.
 constexpr float RemoteTiltSpeed = 10;
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
@@ -58,7 +58,7 @@ void AerialVehicleCharacterController::OnFrame()
         ShowReceivedTilt();
         return;
     }
-    if (!IsActing())
+    if (!IsControlledHere())
         return;
     if (m_Retreat) {
         const float endHeight = PlayerController::Instance()->Object().Position().y + m_ReturnYPosition;
@@ -79,41 +79,42 @@ void AerialVehicleCharacterController::ShowReceivedTilt()
         m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
 }
 
-/// Tilts the gunship towards a player who is far away, and levels it otherwise.
+/// Tilts the gunship towards the master's player if that player is far away, and levels it otherwise.
 void AerialVehicleCharacterController::UpdateTilt()
 {
-    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
-    const bool isPlayerFar = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
-    const bool isPlayerLeft = playerPosition.x < Object().Position().x;
+    const Vec2 mastersPlayer = PlayerController::Instance()->Object().Position();
+    const bool isPlayerFar = GetDistance(mastersPlayer) > m_HoverHorizontalThreshold;
+    const bool isPlayerLeft = mastersPlayer.x < Object().Position().x;
     const float tiltToLeft = m_MaxRotateAngle, tiltToRight = m_MaxBackRotateAngle;
     float wantedTilt = 0;
     if (isPlayerFar)
         wantedTilt = isPlayerLeft ? tiltToLeft : tiltToRight;
-    m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangeShare);
+    m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangePerFrame);    // only for show, so the frame rate may matter
     m_RotateRoot->SetRotation(Turn{m_RotateAngle});
 }
 
 void AerialVehicleCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Gunnery.Target().Object)
+    if (!IsControlledHere() || !m_Gunnery.Target().Object)
         return;
-    m_Movement = m_Movement + (GetWantedVelocity() - m_Movement) * VelocityChangeShare;
+    m_Movement = m_Movement + (GetWantedVelocity() - m_Movement) * VelocityChangePerStep;
     Body().SetVelocity(m_Movement);
 }
 
-/// The gunship follows a player who is far away, but not while its target is in range. After `Retreat`, it flies away.
+/// The gunship follows the master's player if that player is far away, but not while its target is in range. After `Retreat`, it flies
+/// away.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)
         return RetreatVelocity;
     const Vec2 position = Object().Position();
-    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
+    const Vec2 mastersPlayer = PlayerController::Instance()->Object().Position();
     const bool isTargetInRange = GetDistance(m_Gunnery.Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
-    const bool isPlayerFar = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
+    const bool isPlayerFar = GetDistance(mastersPlayer) > m_HoverHorizontalThreshold;
     float horizontalSpeed = 0;
     if (isPlayerFar && !isTargetInRange)
-        horizontalSpeed = playerPosition.x < position.x ? -m_MoveSpeed : m_MoveSpeed;
-    const bool isTooHigh = position.y - playerPosition.y > m_HoverVerticalThreshold;
+        horizontalSpeed = mastersPlayer.x < position.x ? -m_MoveSpeed : m_MoveSpeed;
+    const bool isTooHigh = position.y - mastersPlayer.y > m_HoverVerticalThreshold;
     const float verticalSpeed = isTooHigh ? -m_FloatSpeed : m_FloatSpeed;    // never 0, so the gunship floats up and down
     return Vec2{horizontalSpeed, verticalSpeed} * UnitsPerSecondAtSpeed1;
 }

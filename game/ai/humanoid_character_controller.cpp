@@ -7,7 +7,8 @@
 
 namespace Korvane {
 namespace {
-// On the highest difficulty, a sprinting soldier has the speed of a tactical sprint in this percentage of the physics steps.
+// Percent. On the highest difficulty, each physics step decides at random whether a sprinting soldier moves at the speed of a tactical
+// sprint.
 constexpr int TacticalSprintChance = 50;
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;
@@ -57,7 +58,7 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
 void HumanoidCharacterController::OnFrame()
 {
     const bool looksForTargets = m_Active && m_TrackTarget;
-    if (!IsActing() || !looksForTargets)
+    if (!IsControlledHere() || !looksForTargets)
         return;
     constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
     m_Gunnery.UpdateTarget(highestTarget);
@@ -69,7 +70,7 @@ void HumanoidCharacterController::OnFrame()
 void HumanoidCharacterController::OnPhysicsStep()
 {
     const bool isAIOn = m_Active;
-    if (!IsActing() || !isAIOn || Health().Dead())
+    if (!IsControlledHere() || !isAIOn || Health().Dead())
         return;
     if (m_Leaping) {
         CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget());
@@ -144,7 +145,7 @@ void HumanoidCharacterController::StepBack(float speed)
 {
     const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
     CharacterController().Move(speed * moonFactor * DirectionFromTarget());
-    // Only has an effect while something blocks his way: when he moves, the speed of the animation follows his real speed.
+    // Only has an effect while something blocks his way. Then he steps on the spot, and it doesn't matter whether forwards or backwards.
     HumanoidAnimationController().SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
 }
 

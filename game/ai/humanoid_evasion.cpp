@@ -68,7 +68,7 @@ Routine HumanoidCharacterController::CoDoEvasiveJump(bool needsCooldown)
         HumanoidAnimationController().PlayLeapingAnimation(*m_CurrentWeapon);
     co_await Seconds(LeapSeconds);
     if (Health().Dead())
-        co_return;
+        co_return;    // `OnDead` has already ended the leap
     if (m_CurrentWeapon)
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
     m_Leaping = false;

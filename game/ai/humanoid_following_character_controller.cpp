@@ -16,7 +16,7 @@ HumanoidFollowingCharacterController::HumanoidFollowingCharacterController()
 /// Lets the soldier fire at opponents in range, unless he stumbles or sprints.
 void HumanoidFollowingCharacterController::OnFrame()
 {
-    if (!IsActing() || !m_TrackTarget)
+    if (!IsControlledHere() || !m_TrackTarget)
         return;
     constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
     m_Gunnery.UpdateTarget(highestTarget);
@@ -28,7 +28,7 @@ void HumanoidFollowingCharacterController::OnFrame()
 void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
     const bool isAIOn = m_Active;
-    if (!IsActing() || !isAIOn || Health().Dead())
+    if (!IsControlledHere() || !isAIOn || Health().Dead())
         return;
     const bool canFollow = !Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive();
     if (!canFollow) {
@@ -36,7 +36,8 @@ void HumanoidFollowingCharacterController::OnPhysicsStep()
         return;
     }
     const Vec2 place = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-    if (GetDistance(place) <= m_FollowDistance)
+    const float arrivalDistance = m_FollowDistance;
+    if (GetDistance(place) <= arrivalDistance)
         Stand();
     else
         MoveTo(place);

@@ -7,7 +7,7 @@ constexpr float ArrivalDistance = 1;    // units
 
 bool HumanoidFugitiveCharacterController::IsFleeing() const
 {
-    const bool canAct = IsActing() && m_Active && Health().Alive() && !Stunned() && !IsLeaping();
+    const bool canAct = IsControlledHere() && m_Active && Health().Alive() && !Stunned() && !IsLeaping();
     const bool hasTarget = m_TrackTarget && Target().Object;
     return canAct && hasTarget && m_Destination;
 }

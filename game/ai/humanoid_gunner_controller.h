@@ -28,7 +28,7 @@ protected:
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
     /// Whether this machine controls the soldier now: it is the master, the match has begun, and the soldier is alive.
-    bool IsActing() const { return IsMaster() && m_IsReady; }
+    bool IsControlledHere() const { return IsMaster() && m_IsReady; }
     /// Called on the master when the soldier can start to act: after the spawn, but not before the match has begun.
     virtual void OnReady() {}
 

@@ -121,7 +121,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
         return;
     if (IsUnaware()) {
         const bool isOnPatrol = StealthDetector().State() == AIState::Patrol;
-        if (isOnPatrol && IsActing() && m_Active && !Stunned())
+        if (isOnPatrol && IsControlledHere() && m_Active && !Stunned())
             Patrol();
         return;
     }
@@ -170,14 +170,14 @@ void HumanoidStealthCharacter::OnLateFrame()
     const bool facesWatchedSide = IsMaster() && IsUnaware();
     if (!facesWatchedSide)
         Base::OnLateFrame();
-    else if (IsActing())
+    else if (IsControlledHere())
         Face(StealthDetector().m_FacingLeft);
 }
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of the guard's detector changes. If he has detected a player, he reports the player or fights, and wakes the
-/// guards nearby.
+/// Called on the master when the state of the guard's detector changes. If he has detected a player, he reports the player or fights, and
+/// wakes the guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();

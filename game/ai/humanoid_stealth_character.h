@@ -59,7 +59,7 @@ private:
     RoutineHandle m_CoReporting;
 
     size_t m_CurrentPatrolPointIndex = 0;    // the patrol point where the guard stands or to which he walks
-    bool m_PatrolHold = true;                // whether the guard stands at a patrol point
+    bool m_PatrolHold = true;                // whether the guard stands at a patrol point; `WalkToPatrolPoint` updates it
     float m_PatrolHoldTime = 0;              // seconds since the guard arrived at his patrol point
     bool m_PatrolFacingLeft = false;
 };

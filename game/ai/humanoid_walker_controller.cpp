@@ -143,7 +143,7 @@ void HumanoidWalkerController::SpawnItems()
     }
 }
 
-/// Spawns the item where this machine shows the corpse, and not at the position that the master sends.
+/// Spawns this machine's own copy of the item, for its player. It lies where this machine shows the corpse, not at the master's position.
 void HumanoidWalkerController::SpawnItem(std::string itemName, Vec2)
 {
     Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());

@@ -75,7 +75,7 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
     MoveMuzzleToOrigin(weapon);    // the origin of a built-in weapon is at the end of the gun
 }
 
-bool VehicleBase::IsActing() const
+bool VehicleBase::IsControlledHere() const
 {
     const bool isInAir = m_AirDrop && m_AirDrop->AirDropping();
     return IsMaster() && m_TrackTarget && !isInAir;
@@ -85,7 +85,7 @@ void VehicleBase::OnFrame()
 {
     if (!IsMaster())
         TurnGun(m_GunAngle);
-    else if (IsActing())
+    else if (IsControlledHere())
         Fight();
 }
 

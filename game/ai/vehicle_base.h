@@ -41,7 +41,7 @@ protected:
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
     /// Whether this machine controls the vehicle now: it is the master, and the vehicle is alive and has landed.
-    bool IsActing() const;
+    bool IsControlledHere() const;
     /// Called in each frame. Turns the gun to the closest opponent and fires if it is in range. Returns false if it had nothing to aim at.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }

@@ -34,6 +34,7 @@ float VehicleCharacterController::GetWantedSpeed() const
 bool VehicleCharacterController::ShouldRotateWheels() const
 {
     const auto& target = m_Gunnery.Target().Object;
-    return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;    // without the vehicle's random offset
+    // The wheels take some time to slow down. So they already begin at this distance, although the vehicle drives a little farther.
+    return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;
 }
 }

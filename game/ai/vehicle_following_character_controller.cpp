@@ -15,12 +15,13 @@ float VehicleFollowingCharacterController::ChooseSpeed()
     if (!m_FollowTarget || m_FollowTarget->Get<Korvane::Health>()->Dead())
         return 0;
     const Vec2 place = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-    const bool hasArrived = GetDistance(place) <= m_FollowDistance;
-    const bool wasStanding = m_WasStopped;
+    const float arrivalDistance = m_FollowDistance;
+    const bool hasArrived = GetDistance(place) <= arrivalDistance;
+    const bool hadArrived = m_WasStopped;
     m_WasStopped = hasArrived;
     if (hasArrived)
         return 0;
-    if (wasStanding)    // so that the vehicle doesn't always stop at the same distance from the followed object
+    if (hadArrived)    // so that the vehicle doesn't always stop at the same distance from the followed object
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     const bool isPlaceLeft = place.x < Object().Position().x;
     return isPlaceLeft ? -m_MoveSpeed : m_MoveSpeed;

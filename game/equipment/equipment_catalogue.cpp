@@ -72,7 +72,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     info.description = FormatText(description, DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
-        info.fitSprite = InHandDrawing(item);    // the same picture as `sprite`; items other than weapons have none
+        info.fitSprite = info.sprite;    // only weapons have one
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -37,6 +37,7 @@ std::vector<Equipment> SoldOfKind(ItemKind kind)
     return ItemsWith([&](const ItemEntry& item) { return item.Kind == kind && item.IsSold; });
 }
 
+/// Returns the gadgets for one of the four slots. Each slot only takes the gadgets of its own level.
 std::vector<Equipment> CharacterGadgetsOfLevel(int level)
 {
     return ItemsWith([&](const ItemEntry& item) { return item.Level == level; });
@@ -105,7 +106,8 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
     return {item->Gadgets.begin(), item->Gadgets.end()};
 }
 
-/// Returns `None` and the gadgets that can still be added to the weapon. Each position on a weapon holds one gadget.
+/// Returns the gadgets that can still be added to the weapon, and `None` as the choice to add nothing. Each position on a weapon holds one
+/// gadget.
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted)
 {
     auto gadgets = GetEquipmentForWeaponGadget(weapon);

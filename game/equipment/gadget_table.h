@@ -14,11 +14,13 @@ enum class WeaponStat {
     // Gadgets change these values by a share: -0.1 makes them a tenth lower.
     Damage,
     FireRate,       // the time between two shots
-    Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
+    Range, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
     SlugDamage,     // damage of a slug: one projectile with the damage of all pellets
-    RawSpread,      // also changes the spread, but by a share of the value without any bonuses
-    TotalSpread,    // also changes the spread, but by a share of the value after all other gadgets
     BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
+    // These three all change the spread, by a share of different values:
+    Spread,         // of the spread with the weapon's upgrades and the player's gear
+    RawSpread,      // of the weapon's own spread, without any bonuses
+    TotalSpread,    // of the spread after the changes by `Spread` and `RawSpread`
 
     // Gadgets add a number to these values.
     Penetration, StoppingPower,

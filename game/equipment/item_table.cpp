@@ -47,11 +47,11 @@ constexpr ItemEntry Table[] = {
     {ITEM(WeaponGadget, name, price, text, description), .Attachment = Weapon::WeaponAttachmentType::attachment,                           \
      .Position = Weapon::WeaponAttachmentPosition::position, .Marks = Marks(__VA_ARGS__)},
 #define GEAR(number, kind, name, price, text, ...) {ITEM(kind, name, price, text, text), .Marks = Marks(__VA_ARGS__)},
-#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                                                   \
+#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3And4, text)                                                               \
     {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                                    \
         {ITEM(CharacterGadget, name##2, Gold(cash2), text, text), .Level = 2},                                                             \
-        {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                                             \
-        {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
+        {ITEM(CharacterGadget, name##3, Gold(cash3And4), text, text), .Level = 3},                                                         \
+        {ITEM(CharacterGadget, name##4, Gold(cash3And4), text, text), .Level = 4},
 #define UNSOLD(number, kind, name) {ITEM(kind, name, 0, , ), .IsSold = false},
 #include "game/kinds/items.inc"
 };

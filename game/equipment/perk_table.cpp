@@ -115,7 +115,7 @@ const PerkEntry Perks[] = {
       {SupplyRefillTime, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
-    {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons
+    {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons; no weapon reaches farther than `MaxRange`
      {&Texts.CQCSpecialist, &Texts.CQCSpecialistEffect, &Privileges.HardToKill, &Privileges.CQCSpecialistPrivilegeDescription},
      {},
      {{Health, 9}, {Armor, 9}, {MoveSpeed, 0.1f, Fixed}, {CloseDamage, 0.04f}, {Penetration, 0.06f}, {ReloadTime, -0.005f},
@@ -135,7 +135,7 @@ const PerkEntry Perks[] = {
       {Damage, 0.003f}, {Supplies, 4, Fixed}, {Supplies, 0.08f}, {ReloadTime, -0.003f}, {StoppingPower, 0.3f}, {GrenadeHealing, 0.1f}},
      {{BoostDamage, 0.2f}, {BoostPenetration, 1}, {BoostResistance, 0.2f}, {BoostSeconds, 4}}},
 
-    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second, who only has the effects of the privilege (`EscortingAllies`)
+    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second. `Effects` only count for the first, `Privilege` for the second
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
      {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f},
@@ -154,7 +154,7 @@ const PerkEntry Perks[] = {
      {},
      {{TeamHealth, 0.015f}, {TeamArmor, 0.015f}, {TeamDamage, 0.002f}, {TeamReloadSeconds, -0.003f}, {TeamGrenades, 1, Fixed},
       {TeamRespawnTime, -0.003f}},
-     {{TeamDamageTaken, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamDamageTaken` even works if the tactician doesn't have the privilege yet
+     {{TeamDamageTaken, -0.15f}, {TeamEXP, 0.5f}}},    // only `TeamEXP` needs the privilege: every tactician protects the team
 
     {PerkType::HeavyWeapon,
      {&Texts.HeavyWeapon, &Texts.HeavyWeaponEffect, &Privileges.DoubleTrouble, &Privileges.HeavyWeaponPrivilegeDescription},

@@ -20,9 +20,10 @@ enum class QuickMessageType : uint8_t {
     Affirmative = 50,
     Negative,
     Thanks,
-    // Notices that the game sends by itself
+    // Notices that the game sends to the other players by itself
     PlayerDead = 100,
     PlayerRespawn,
+    // Notices that are never sent: each machine shows them to its own player
     PlayerLeft,
     AllyRespawn,
     SentryGunDestroyed,

@@ -15,7 +15,8 @@ constexpr float Damage = 500;    // at the center of the explosion
 constexpr float Radius = 5;      // units
 constexpr int NoWeapon = 0;      // instead of a weapon's id
 
-/// Returns the radius of the explosion, with the bonus of the ability `BarrelsOFun` if it was bought for this match.
+/// Returns the radius of the explosion, with the bonus of the ability `BarrelsOFun` if the player has bought it. Rooms with several players
+/// have no abilities.
 float ExplosionRadius()
 {
     const bool hasBonus = InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);

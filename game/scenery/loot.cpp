@@ -38,7 +38,7 @@ void Loot::TakeRootFromMaster()
 
 void Loot::OnPooledObjectReturn()
 {
-    m_Destroyed = true;
+    m_Destroyed = true;        // until the pool uses the object again
     m_OnLooted.RemoveAll();    // the object may come back from the pool as other loot, which gets its own listeners
 }
 

@@ -39,7 +39,7 @@ private:
     void OnPooledObjectBeforeActive() override { m_Destroyed = false; }
     void OnPooledObjectReturn() override;
     void OnInteract() override;
-    void TakeRootFromMaster();
+    void TakeRootFromMaster();    // runs on the master
 
     const Korvane::LootType m_LootType;
     bool m_Destroyed = false;

@@ -8,7 +8,8 @@ class WorldLabel;
 namespace Korvane {
 class PlayerController;
 
-/// Heals and resupplies the local player when the player comes near. Then it has to recharge.
+/// Heals and resupplies the local player when the player comes near. Then it has to recharge, on this machine only: it may still be ready
+/// for other players.
 class ResupplyCabinet : public Component {
 public:
     Ref<WorldLabel> m_ResupplyCabinetText;    // set in `content/templates`
@@ -32,7 +33,7 @@ private:
     void Recharge();
     static void RefillSupplies();
 
-    bool m_CanUse = false;
-    float m_CurrentRechargeTime = 0;    // seconds
+    bool m_CanUse = false;              // becomes true in the first frame, because nothing has to recharge yet
+    float m_CurrentRechargeTime = 0;    // seconds until the cabinet can be used again
 };
 }

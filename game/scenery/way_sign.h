@@ -8,8 +8,8 @@ namespace Korvane {
 class WaySign : public Component {
 public:
     Ref<SceneObject> m_Arrow;    // its drawing points to the right
-    // From the part of the level between these x positions, the players can walk to the place. The sign is hidden while the middle of the
-    // view is elsewhere.
+    // The sign is only shown while the middle of the view is between these x positions. From elsewhere, the players can't walk to the
+    // place.
     float m_MinViewX = -1e6f;
     float m_MaxViewX = 1e6f;
 

@@ -68,8 +68,12 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     InGameManager::Instance().SetWorldTimeScale(GetTimeScale());
     RestoreWeaponRanges();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
-            ApplyRulesToWeapon(*weapon);
+        if (!weapon)
+            continue;
+        weapon->m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
+        weapon->m_DamageMultiplier = HasRule(Rule_QuadDamage) ? DamageFactor : 1;
+        if (HasRule(Rule_ZeroingFire))
+            ShortenRange(*weapon);
     }
 }
 
@@ -81,7 +85,14 @@ float TotallyRandomMess::GetTimeScale() const
     return HasRule(Rule_HyperSpeed) ? FastTimeScale : 1;
 }
 
-/// Gives the weapons back the ranges that they had before `Rule_ZeroingFire`.
+/// Gives a weapon a short range until the next call of `RestoreWeaponRanges`.
+void TotallyRandomMess::ShortenRange(Weapon::WeaponBase& weapon)
+{
+    m_OriginalWeaponRanges.emplace_back(weapon, weapon.m_Range);
+    weapon.m_Range = ShortRange;
+}
+
+/// Undoes all calls of `ShortenRange`.
 void TotallyRandomMess::RestoreWeaponRanges()
 {
     for (const auto& [weapon, originalRange] : m_OriginalWeaponRanges) {
@@ -96,17 +107,6 @@ void TotallyRandomMess::EndMegaHeal()
     if (m_PlayerMegaHeal)
         m_PlayerMegaHeal->Remove();
     m_PlayerMegaHeal = nullptr;
-}
-
-/// Applies the current rules to a weapon of the local player.
-void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
-{
-    weapon.m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
-    weapon.m_DamageMultiplier = HasRule(Rule_QuadDamage) ? DamageFactor : 1;
-    if (HasRule(Rule_ZeroingFire)) {
-        m_OriginalWeaponRanges.emplace_back(weapon, weapon.m_Range);
-        weapon.m_Range = ShortRange;
-    }
 }
 
 void TotallyRandomMess::OnDisable()

@@ -42,7 +42,7 @@ private:
     float GetTimeScale() const;
     void RestoreWeaponRanges();
     void EndMegaHeal();
-    void ApplyRulesToWeapon(Weapon::WeaponBase& weapon);
+    void ShortenRange(Weapon::WeaponBase& weapon);
     void StartAlliedSupport();
     void StopAlliedSupport();
     Routine CoCloseAirSupport();
@@ -54,7 +54,7 @@ private:
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
     int m_BegunWaves = 0;    // including the current one
     float m_OriginalPlayerMoveSpeed = 0;
-    std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of the weapons that `Rule_ZeroingFire` has changed
+    std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of the weapons that `ShortenRange` has changed
     Ref<AutoHeal> m_PlayerMegaHeal;
     RoutineHandle m_CoCloseAirSupport, m_CoRainingRockets;
     Ref<AerialVehicleCharacterController> m_AllyGunship;

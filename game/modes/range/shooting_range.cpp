@@ -158,7 +158,7 @@ void ShootingRange::InitUI()
 void ShootingRange::UseTargets(TargetType type)
 {
     m_CurrentTargetType = type;
-    ResetMeasurements();
+    ResetMeasurements();    // also replaces the targets
     m_SetupUI->SetActive(false);
 }
 

@@ -17,8 +17,9 @@ namespace {
 constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;
-constexpr float ExtremeSpeedFactor = 1.15f;    // in the final assault, also multiplies the speed, but only on `Difficulty::Extreme`
-constexpr float HealthBonusStep = 5;           // health points for each enemy that was spawned since the aircraft has landed
+// Also multiplies the speed in the final assault, but only on `Difficulty::Extreme`: above it, the enemies are tougher instead.
+constexpr float ExtremeSpeedFactor = 1.15f;
+constexpr float HealthBonusStep = 5;    // health points for each enemy that was spawned since the aircraft has landed
 }
 
 float RescueMission::GetEnemySpeed(float basicSpeed) const

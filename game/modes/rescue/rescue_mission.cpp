@@ -172,7 +172,8 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    if (m_EscapeTrigger)    // null if the zone opened earlier on another machine and a player has entered it there
+    // On another machine, the zone may have opened earlier. It disappears on all machines when a player enters it.
+    if (m_EscapeTrigger)
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
@@ -192,15 +193,15 @@ void RescueMission::HandleEscapeTrigger()
 /// Moves the players and the squad into the aircraft, shows the take-off, and ends the match.
 Routine RescueMission::CoEscape()
 {
-    const auto& hiddenCabin = *m_EscapePlayerPosition;
+    const auto& hiddenPlace = *m_EscapePlayerPosition;
     for (const auto& member : m_Squad) {
         if (!member)
             continue;    // the soldier is dead, or another machine is the master and moves the squad
         member->SetFollowingTarget(nullptr);
-        member->Teleport(hiddenCabin.Position());
+        member->Teleport(hiddenPlace.Position());
     }
     auto& cameraTarget = m_ExtractionOsprey->Object().Child("Camera");
-    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the aircraft
+    Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the aircraft
     // If this player joined late, the aircraft may not have landed here yet.
     m_ExtractionOsprey->Object().SetActive(true);
     m_ExtractionOsprey->SetSpeed(1);

@@ -87,7 +87,7 @@ void RescueMission::SpawnCloseAirSupport()
 
 int RescueMission::SecondsForThisDifficulty(const int (&seconds)[7])
 {
-    constexpr const char* errorPrefix = "Invalid Difficulty:";    // intended: without the usual blank at the end
+    constexpr const char* errorPrefix = "Invalid Difficulty:";    // the text of this error must not change: no blank at the end
     return ByDifficulty(seconds, errorPrefix);
 }
 
@@ -123,7 +123,7 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
         const int ammoBoxes = m_FinalAssault ? FinalAssaultAmmoBoxes : UsualAmmoBoxes;
         const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
         const int extraBoxes = isHighestDifficulty ? ExtraBoxesOnHighestDifficulty : 0;
-        Send("CreateSupplies", To::All, position, ammoBoxes + extraBoxes);
+        Send("CreateSupplies", To::All, position, ammoBoxes + extraBoxes);    // each machine creates them for its own player
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }

@@ -64,9 +64,9 @@ Routine SiegeMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
-    auto& hiddenCabin = *m_PlayerSpawnPoints.front();
+    auto& hiddenPlace = *m_PlayerSpawnPoints.front();    // far below the ground
     auto& cameraTarget = van.Child("Camera");
-    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the van
+    Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective);
     if (IsMaster()) {

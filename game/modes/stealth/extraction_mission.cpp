@@ -43,8 +43,8 @@ void ExtractionMission::PlayEndCutscene()
 /// Shows the flight with the helicopter, and then ends the match.
 Routine ExtractionMission::CoPlayEndCutscene()
 {
-    const auto& hiddenCabin = *m_HidingDestination;
-    Passenger::GetIn(hiddenCabin, *m_ExtractionHeloView);    // the player waits there, while the camera follows the helicopter
+    const auto& hiddenPlace = *m_HidingDestination;
+    Passenger::GetIn(hiddenPlace, *m_ExtractionHeloView);    // the player waits there, and only the camera follows the helicopter
     PlayerCameraController::Instance().m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);

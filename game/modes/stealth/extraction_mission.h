@@ -13,11 +13,10 @@ public:
     Ref<Animator> m_ExtractionHeloAnimator;
     Ref<SceneObject> m_ExtractionHeloView;    // what the camera follows at the end
 
-    /// Dead players don't respawn after the take-off, because they are taken along, too.
-    bool MayRespawn() const override { return !m_HasTakenOff && GameModeBase::MayRespawn(); }
-
 protected:
     using StealthMission::StealthMission;
+    /// The take-off decides the match. Dead players don't respawn after it, because they are taken along, too.
+    bool IsDecided() const override { return m_HasTakenOff || IsGameOver(); }
     void OnAwake() override;
     void OnGameStart() override;
 

@@ -35,7 +35,7 @@ constexpr int WavesPerIncrease = 10;                      // after so many waves
 constexpr int MaxIncreases = 2;
 constexpr float HealthStep = 25;                  // added to the health of new reinforcements with each increase
 constexpr float MinReinforcementDistance = 20;    // units from the foremost player
-constexpr float ReinforcementSpeed = 0.3f;
+constexpr float ReinforcementSpeed = 0.3f;        // 1 is 10 units a second
 }
 
 PlayerKit StealthMission::DescribePlayer() const
@@ -61,7 +61,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     for (const auto& spot : spots) {
         auto& loot = spot->Get<Interaction::LootSpot>()->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot&) {
-            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));    // only the master's player hears it
             Send("SyncTakeLoot", To::All);
         });
     }
@@ -203,9 +203,10 @@ bool StealthMission::IsPlayerNear(Vec2 position) const
 
 void StealthMission::OnLoud()
 {
-    Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes back the bounties for guards killed before the alarm
-    if (IsMaster())
-        Start(CoSpawnEnemies());
+    if (!IsMaster())
+        return;
+    Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes back all players' bounties for guards killed before the alarm
+    Start(CoSpawnEnemies());
 }
 
 /// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxIncreases` times.

@@ -68,7 +68,9 @@ protected:
     /// the master.
     HumanoidStealthCharacter& SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead);
 
-    bool m_EscapeAvailable = false;    // true as soon as the players have to go back to the left to escape
+    /// Whether the players now go back to the left to escape. Then the enemy reinforcements come from there. `SearchAndDestroy` never sets
+    /// it, so it doesn't tell whether the escape point is open.
+    bool m_EscapeAvailable = false;
 
 private:
     Routine CoAnnounceObjective(Announcement next);

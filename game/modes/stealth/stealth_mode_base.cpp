@@ -91,9 +91,9 @@ void StealthModeBase::CreateCameras()
 /// Lets the players use the switch that turns the cameras off: once, and only before the alarm.
 void StealthModeBase::PrepareCameraSwitch()
 {
-    const bool wasUsedByOthers = m_DisableCCTVTriggerHandled;    // while this machine was still loading
+    const bool wasUsedByOthers = IsCameraSwitchUsed();    // while this machine was still loading
     if (wasUsedByOthers || m_StealthStatus == StealthStatus::Loud)
-        m_DisableCCTVsInteraction->Object().SetActive(false);
+        RemoveCameraSwitch();
     m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
         if (m_StealthStatus == StealthStatus::Stealth)
             Send("SyncDisableCCTVInteraction", To::All);
@@ -161,23 +161,29 @@ void StealthModeBase::ReadState(StateReader& state)
         ShowVisibilityText(status);
 }
 
-/// Raises the alarm on the master, which then lets the other machines run this function, too.
+/// Raises the alarm. The master calls this function when a guard or a camera reports a player. Its message then calls it on the other
+/// machines.
 void StealthModeBase::SwitchStealthToLoud()
 {
-    const bool isTooLate = !MayRespawn();    // the match is over, or the players are in the helicopter
-    if (isTooLate || m_StealthStatus == StealthStatus::Loud)
+    if (IsDecided() || m_StealthStatus == StealthStatus::Loud)
         return;
     m_StealthStatus = StealthStatus::Loud;
     if (IsMaster())
         Send("SwitchStealthToLoud", To::Others);
     PlayAlarmSound();
-    if (m_DisableCCTVsInteraction)
-        m_DisableCCTVsInteraction->Object().SetActive(false);
+    RemoveCameraSwitch();
     const auto detectors = m_StealthEnemies;    // a copy, because `Detect` could change the list
     for (const auto& detector : detectors)
         detector->Detect();
     CloseHidingPlaces();
     OnLoud();
+}
+
+/// Lets nobody use the switch that turns the cameras off any more.
+void StealthModeBase::RemoveCameraSwitch() const
+{
+    if (m_DisableCCTVsInteraction)
+        m_DisableCCTVsInteraction->Object().SetActive(false);
 }
 
 void StealthModeBase::PlayAlarmSound()
@@ -196,15 +202,14 @@ void StealthModeBase::CloseHidingPlaces()
         hidable->Object().SetActive(false);
 }
 
-/// Turns the cameras off for some minutes. Runs on all machines when a player has used the switch.
+/// Turns the cameras off for some minutes. Runs on all machines when a player has used the switch, which works only once.
 void StealthModeBase::SyncDisableCCTVInteraction()
 {
-    if (m_DisableCCTVTriggerHandled)    // the switch works only once
+    if (IsCameraSwitchUsed())
         return;
-    m_DisableCCTVTriggerHandled = true;
+    m_DisableCCTVTriggerHandled = true;    // the switch is used now
     SetCCTVsEnabled(false);
-    if (m_DisableCCTVsInteraction)
-        m_DisableCCTVsInteraction->Object().SetActive(false);
+    RemoveCameraSwitch();
     AudioManager::PlaySoundOneShot(Sound("SystemShutdownSound"));
     const int seconds = ByDifficulty(CCTVDisableTime);
     const int minutes = seconds / 60;

@@ -39,6 +39,7 @@ public:
 
     /// Raises the alarm on all machines, until the match ends. Only the master may call this function.
     void SwitchStealthToLoud();
+    bool MayRespawn() const override { return !IsDecided(); }
     Vec2 GetPositionOrHidingPlace(const PlayerController& player) const override;
 
     void WriteState(StateWriter& state) override;
@@ -49,6 +50,8 @@ protected:
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
+    /// Whether the result of the match can't change any more. Then players don't respawn, and nobody raises the alarm.
+    virtual bool IsDecided() const { return IsGameOver(); }
     /// Called on every machine when the alarm is raised.
     virtual void OnLoud() {}
 
@@ -65,6 +68,7 @@ private:
     void CreateCameras();
     void PrepareCameraSwitch();
     void PlayAlarmSound();
+    void RemoveCameraSwitch() const;
     void CloseHidingPlaces();
     void AddDetector(StealthDetector& detector);
     void RemoveStealthEnemy(Ref<StealthDetector> detector);

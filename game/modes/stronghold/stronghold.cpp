@@ -39,10 +39,10 @@ constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};
 
 /// How many additional vehicles a wave has: one number for each of `Stronghold::Vehicles`.
 using VehicleCounts = std::array<int, 3>;
-// One line for each phase, one entry for each difficulty.
+// One line for each phase, one entry for each difficulty. On `HellsHighway`, the second phase is a breather without any.
 constexpr VehicleCounts ExtraVehicles[4][7] = {
     {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
-    {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
+    {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {0, 0, 0}},
     {{}, {}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {2, 2, 1}, {2, 2, 2}},
     {{}, {1, 0, 0}, {0, 1, 0}, {1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 4, 4}},
 };

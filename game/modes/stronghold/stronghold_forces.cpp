@@ -110,8 +110,8 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
 /// Spawns an allied machine gunner who stays at this position, with the upgrades that the players have bought.
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
-    const float health = Designs[MachineGunner].Health + GetUpgradeBonuses(MachineGunner).Health;
-    auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
+    const float healthAndArmor = Designs[MachineGunner].Health + GetUpgradeBonuses(MachineGunner).Health;
+    auto unit = Units::Gunner(UnitTeam::Ally, position, healthAndArmor, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
@@ -132,11 +132,11 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
     }
 }
 
-/// Applies the new level of the upgrade to all living units of this kind. Also heals them, by as much as all levels so far have raised
-/// their maximum health.
+/// Applies the new level of the upgrade to all living units of this kind. Also heals them by the bonus of all levels so far, so that each
+/// level heals more than the one before.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
-    const int healer = PlayerController::Instance()->ViewId();    // the master's player, who has bought the upgrade
+    const int healer = PlayerController::Instance()->ViewId();    // the buyer, who gets nothing for this type of healing
     const auto bonuses = GetUpgradeBonuses(kind);
     for (const auto& unit : m_Units[kind]) {
         ApplyUpgrades(kind, *unit);
@@ -146,8 +146,8 @@ void StrongholdForces::UpgradeUnits(Kind kind)
     }
 }
 
-/// Applies the new level of an upgrade of the HQ: the automatic repair, or the maximum health. More maximum health also heals the HQ, by as
-/// much as all levels so far have raised it.
+/// Applies the new level of an upgrade of the HQ: the automatic repair, or the maximum health. The latter also heals the HQ by the bonus of
+/// all levels so far, so that each level heals more than the one before.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     const float bonusOfAllLevels = GetUpgradeBonus(command);

@@ -15,7 +15,8 @@ public:
     Ref<SceneObject> m_AllySpawnPoint;    // set by the scene
     Ref<BaseCharacterController> m_HQ;
 
-    /// Returns how many levels of the command have been bought. Only known to the master: other machines return 0.
+    /// Returns how many levels of the command have been bought. Other machines than the master return 0, because only the master's player
+    /// buys commands.
     int Level(StrongholdCommand command) const;
     /// Raises the level of the command by 1 and applies its effects.
     void IncreaseLevel(StrongholdCommand command);

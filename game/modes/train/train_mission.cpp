@@ -52,8 +52,8 @@ Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& cameraTarget = m_SpawnHelicopter->Object().Child("Camera");
-    const auto& hiddenCabin = *m_PlayerStartingPosition;
-    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
+    const auto& hiddenPlace = *m_PlayerStartingPosition;
+    Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the helicopter
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
@@ -128,7 +128,8 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    if (m_EscapeTrigger)    // null if the zone opened earlier on another machine and a player has entered it there
+    // On another machine, the zone may have opened earlier. It disappears on all machines when a player enters it.
+    if (m_EscapeTrigger)
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
@@ -141,8 +142,8 @@ Routine TrainMission::CoStartEscapeTimer()
 Routine TrainMission::CoShowEscape()
 {
     auto& cameraTarget = m_EscapeHelicopter->Object().Child("Camera");
-    const auto& hiddenCabin = *m_EscapePlayerPosition;
-    Passenger::GetIn(hiddenCabin, cameraTarget);    // the player waits there, while the camera follows the helicopter
+    const auto& hiddenPlace = *m_EscapePlayerPosition;
+    Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the helicopter
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);
     co_await CoDetonate();

@@ -11,7 +11,7 @@ class MissionZones;
 
 struct TrainBoss : UnitDesign {
     float Damage = 0;             // of the boss's weapon; 0: the weapon keeps its own damage
-    int StumbleResistance = 0;    // percent
+    int StumbleResistance = 0;    // percent; the chance to resist a hit that would make the boss stumble
 };
 
 /// What differs between the two train missions.

@@ -23,12 +23,13 @@ namespace Korvane {
 namespace {
 constexpr float PauseSeconds = 2;    // between two lessons
 constexpr float DoorSeconds = 5;     // from the warning at a door until an enemy comes out
-constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
+constexpr float EnemyHealth = 80, EnemyDamage = 10;
+constexpr float EnemySpeed = 0.2f;    // 1 is 10 units a second
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
-constexpr int LastFightGrenadeChance = 3;    // percent
-constexpr float FirstGroupDelay = 5;         // seconds in which the player can pick up the supplies for the last fight
-constexpr float GroupInterval = 8;           // seconds between two groups of enemies in the last fight
-constexpr int WeaponDropChance = 255;        // percent; from 100 on, the item always drops
+constexpr int LastFightGrenadeDropChance = 3;    // percent
+constexpr float FirstGroupDelay = 5;             // seconds in which the player can pick up the supplies for the last fight
+constexpr float GroupInterval = 8;               // seconds between two groups of enemies in the last fight
+constexpr int WeaponDropChance = 255;            // percent; from 100 on, the item always drops
 constexpr float NoDelayAfterTask = 0;
 constexpr const char* NoTip = "";
 
@@ -45,10 +46,11 @@ std::string TipForOption(const std::string& option) { return FormatText("{0}: {1
 void RestoreHealthAndAmmo()
 {
     auto& player = Player();
+    constexpr int NoDeployer = 0;    // the ammo comes from no box
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
-            weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);    // fills the reserve
+            weapon->GiveAmmo(NoDeployer, AmmoGiveType::Initialize);    // fills the reserve
     }
 }
 
@@ -88,7 +90,7 @@ UnitSpawnData DescribeEnemy(Vec2 position)
 }
 
 /// Sets the chance in percent that the dead enemy leaves a grenade.
-void SetGrenadeChance(HumanoidCharacterController& enemy, int chance)
+void SetGrenadeDropChance(HumanoidCharacterController& enemy, int chance)
 {
     auto& drops = enemy.m_ItemDropInfoList;
     std::erase_if(drops, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
@@ -331,7 +333,7 @@ Routine Tutorial::CoFightLastCombat()
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int i = 0; i < LastCombatEnemyCount; ++i) {
         const int door = i % doorCount;
-        Start(CoSpawnEnemy({.Door = door, .DeathCounter = &m_LastEnemiesKilled, .GrenadeChance = LastFightGrenadeChance}));
+        Start(CoSpawnEnemy({.Door = door, .DeathCounter = &m_LastEnemiesKilled, .GrenadeDropChance = LastFightGrenadeDropChance}));
         const bool isLastOfGroup = door == doorCount - 1;
         if (isLastOfGroup)
             co_await Seconds(GroupInterval);
@@ -374,7 +376,7 @@ Routine Tutorial::CoSpawnEnemy(EnemyPlan plan)
     auto& enemy = Units::SpawnHumanoid(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
     WhenDead(enemy, *this, [counter = plan.DeathCounter] { ++*counter; });
-    SetGrenadeChance(enemy, plan.GrenadeChance);
+    SetGrenadeDropChance(enemy, plan.GrenadeDropChance);
 }
 
 /// Spawns harmless enemies that drop a grenade, one after another, until the player has picked one up.
@@ -386,7 +388,7 @@ Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
     while (!m_PlayerPickupGrenade) {
         const int killedBefore = m_CarriersKilled;
         co_await CoSpawnEnemy(
-            {.Door = 0, .DeathCounter = &m_CarriersKilled, .SecondsBeforeFirstShot = longerThanTheyLive, .GrenadeChance = always});
+            {.Door = 0, .DeathCounter = &m_CarriersKilled, .SecondsBeforeFirstShot = longerThanTheyLive, .GrenadeDropChance = always});
         co_await Until([this, killedBefore] { return m_CarriersKilled > killedBefore; });
         co_await Seconds(pickupSeconds);
     }

@@ -56,7 +56,7 @@ private:
         int Door;             // index of the spawn point behind the door
         int* DeathCounter;    // the enemy's death adds 1 to this member, for example `m_EnemyKilled`
         float SecondsBeforeFirstShot = GameSettings::AIPredelayTimeToAttack * 1.5f;    // for which the player must be in range
-        int GrenadeChance = 0;    // chance that the dead enemy leaves a grenade, in percent
+        int GrenadeDropChance = 0;    // percent; the chance that the dead enemy leaves a grenade
     };
     Routine CoSpawnEnemy(EnemyPlan plan);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
