@@ -54,8 +54,8 @@ bool MayCarry(const PerkData& perk, Weapon::WeaponType type, bool asSecond);
 Weapon::WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget);
 /// Returns all gadgets that fit on a weapon.
 std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);
-/// Returns `None` and all gadgets for the positions on the weapon that are still free. `mounted`: the gadgets
-/// that are on the weapon already.
+/// Returns the gadgets that can still be added to the weapon, and `None` as the choice to add nothing. `mounted`: the gadgets that are on
+/// the weapon already.
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted);
 
 /// Returns the items that the equipment screen offers for a slot. Only for slots that don't take weapons or weapon gadgets.

@@ -40,7 +40,7 @@ public:
     virtual void SetMoveSpeed(float speed) = 0;
 };
 
-/// A unit that attacks others, in spite of the name.
+/// A unit that can attack, not one that can be attacked.
 class IAttackable {
 public:
     virtual ~IAttackable() = default;

@@ -36,7 +36,8 @@ constexpr float MissileInterval = 0.25f;    // seconds
 constexpr float MissileHeight = 30;         // units above the player
 constexpr float MissileDistance = 10;       // units between the targets of two missiles
 constexpr float GunshipHeight = 20;         // units above the player
-constexpr float GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipDamage = 35;
+constexpr float GunshipHealth = 1000, GunshipAttackDistance = 15, GunshipDamage = 35;
+constexpr float GunshipSpeed = 0.3f;    // 1 is 10 units a second
 
 Ref<AutoHeal> AddMegaHeal(SceneObject& object)
 {

@@ -12,7 +12,8 @@ namespace {
 using enum Equipment;
 
 constexpr float GunnerToughness = 1000;
-constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalAttackDistance = 8;
+constexpr float TechnicalHealth = 1200, TechnicalAttackDistance = 8;
+constexpr float TechnicalSpeed = 0.3f;    // 1 is 10 units a second
 constexpr Bounty MGGunnerBounty{.Message = GotScoreType::KilledMGGunner, .Score = 25, .Cash = 2.5f, .EXP = 5};
 constexpr Bounty ATGunnerBounty{.Message = GotScoreType::KilledATGunner, .Score = 50, .Cash = 2.5f, .EXP = 5};
 constexpr Bounty TechnicalBounty{.Message = GotScoreType::KilledTechnical, .Score = 25, .Cash = 7.5f, .EXP = 15};

@@ -8,7 +8,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float GiantHealth = 2000, GiantSpeed = 0.35f;
+constexpr float GiantHealth = 2000;
+constexpr float GiantSpeed = 0.35f;    // 1 is 10 units a second
 // After the extraction aircraft has landed, giants get this much more health for each enemy that was spawned since.
 constexpr float GiantHealthBonusStep = 10;
 constexpr Bounty GiantBounty{.Message = GotScoreType::KilledGiant, .Score = 25, .Cash = 1.25f, .EXP = 5};

@@ -41,7 +41,7 @@ const WeaponTier WeaponTiers[] = {
     {99, {Equipment::Weapon_UMP9, Equipment::Weapon_AUGPara, Equipment::Weapon_F2000, Equipment::Weapon_Famas}},
 };
 
-constexpr float MoveSpeed = 0.3f;
+constexpr float MoveSpeed = 0.3f;    // 1 is 10 units a second
 constexpr float BaseHealth = 100;
 constexpr float ToughnessPerFloor = 2.5f;         // health and armor that enemies gain with each floor
 constexpr float StreetToughness = 100;            // health and armor of the gunners in the street

@@ -22,7 +22,7 @@ const SiegeDesign Design{
     .InsideBackgroundColor = Color::Hex(0x4d3530),
 };
 
-constexpr float MoveSpeed = 0.35f;
+constexpr float MoveSpeed = 0.35f;    // 1 is 10 units a second
 constexpr float BaseHealth = 200;
 constexpr float HealthPerFloor = 5;    // health that zombies gain with each floor
 constexpr float EnhancedHealthFactor = 1.5f;

@@ -27,7 +27,8 @@ namespace Korvane {
 namespace {
 constexpr float VisibilityTextSeconds = 5, CamerasOffNoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
-constexpr float GuardMaxArmor = 100, GuardSpeed = 0.3f;
+constexpr float GuardMaxArmor = 100;
+constexpr float GuardSpeed = 0.3f;    // 1 is 10 units a second
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr int CCTVDisableTime[] = {600, 540, 480, 420, 360, 300, 300};    // seconds

@@ -17,8 +17,9 @@ using enum StrongholdCommand;
 namespace {
 constexpr float HQHealth = 5000;
 constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAttackDistance = 17;    // units
-constexpr float FullRepair = 10000;    // armor points; more than any gunner has
-constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
+constexpr float FullRepair = 10000;                                 // armor points; more than any gunner has
+constexpr float SoldierToughness = 100, AntiTankToughness = 150;    // health and armor
+constexpr float SoldierSpeed = 0.3f;                                // 1 is 10 units a second
 }
 
 /// The values of a unit without upgrades.

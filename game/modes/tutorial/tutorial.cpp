@@ -46,7 +46,7 @@ std::string TipForOption(const std::string& option) { return FormatText("{0}: {1
 void RestoreHealthAndAmmo()
 {
     auto& player = Player();
-    constexpr int NoDeployer = 0;    // the ammo comes from no box
+    constexpr int NoDeployer = -1;    // no player has deployed this ammo
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
