@@ -135,7 +135,7 @@ const PerkEntry Perks[] = {
       {Damage, 0.003f}, {Supplies, 4, Fixed}, {Supplies, 0.08f}, {ReloadTime, -0.003f}, {StoppingPower, 0.3f}, {GrenadeHealing, 0.1f}},
      {{BoostDamage, 0.2f}, {BoostPenetration, 1}, {BoostResistance, 0.2f}, {BoostSeconds, 4}}},
 
-    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second one, and the last row only changes this one (`EscortingAllies`)
+    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second, and its row only changes this second one (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
      {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f},

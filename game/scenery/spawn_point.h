@@ -10,7 +10,7 @@ enum class UnitType : int {
     DefaultUnit = 2,
     StationaryFlameThrower = 3,
     StationaryGrenade = 4,
-    StationaryDefault = 10000,    // only for sieges: other modes raise an error
+    StationaryDefault = 10000,    // only for sieges, which treat all stationary types alike; other modes raise an error
 };
 
 class SpawnPoint : public Component {

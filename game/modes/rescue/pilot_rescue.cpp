@@ -18,7 +18,7 @@ constexpr Bounty MGGunnerBounty{.Message = GotScoreType::KilledMGGunner, .Score 
 constexpr Bounty ATGunnerBounty{.Message = GotScoreType::KilledATGunner, .Score = 50, .Cash = 2.5f, .EXP = 5};
 constexpr Bounty TechnicalBounty{.Message = GotScoreType::KilledTechnical, .Score = 25, .Cash = 7.5f, .EXP = 15};
 
-// Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
+// Each of `m_NextPhaseTriggers` starts the next phase when the players reach it. A weapon that is listed twice is chosen twice as often.
 const GameDifficultyPhase Phases[] = {
     {.weapons = {Weapon_Glock17, Weapon_Glock17, Weapon_AKS74U, Weapon_VZ61}, .enemyHP = 100, .enemySpeed = 0.2f, .respawnTime = 1.5f},
     {.weapons = {Weapon_Glock17, Weapon_AKS74U, Weapon_AK47, Weapon_VZ61}, .enemyHP = 150, .enemySpeed = 0.225f, .respawnTime = 1.5f},

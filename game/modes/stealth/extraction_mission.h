@@ -16,7 +16,7 @@ public:
 protected:
     using StealthMission::StealthMission;
     /// The take-off decides the match. Dead players don't respawn after it, because they are taken along, too.
-    bool IsDecided() const override { return m_HasTakenOff || IsGameOver(); }
+    bool IsMatchDecided() const override { return m_HasTakenOff || IsGameOver(); }
     void OnAwake() override;
     void OnGameStart() override;
 

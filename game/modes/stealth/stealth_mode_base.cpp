@@ -166,7 +166,7 @@ void StealthModeBase::ReadState(StateReader& state)
 /// machines.
 void StealthModeBase::SwitchStealthToLoud()
 {
-    if (IsDecided() || m_StealthStatus == StealthStatus::Loud)
+    if (IsMatchDecided() || m_StealthStatus == StealthStatus::Loud)
         return;
     m_StealthStatus = StealthStatus::Loud;
     if (IsMaster())

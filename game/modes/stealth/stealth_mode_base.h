@@ -39,7 +39,7 @@ public:
 
     /// Raises the alarm on all machines, until the match ends. Only the master may call this function.
     void SwitchStealthToLoud();
-    bool MayRespawn() const override { return !IsDecided(); }
+    bool MayRespawn() const override { return !IsMatchDecided(); }
     Vec2 GetPositionOrHidingPlace(const PlayerController& player) const override;
 
     void WriteState(StateWriter& state) override;
@@ -51,7 +51,7 @@ protected:
     void OnGameStart() override;
     void OnUpdate() override;
     /// Whether the result of the match can't change any more. Then players don't respawn, and nobody raises the alarm.
-    virtual bool IsDecided() const { return IsGameOver(); }
+    virtual bool IsMatchDecided() const { return IsGameOver(); }
     /// Called on every machine when the alarm is raised.
     virtual void OnLoud() {}
 

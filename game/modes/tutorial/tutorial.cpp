@@ -29,7 +29,6 @@ constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
 constexpr int LastFightGrenadeDropChance = 3;    // percent
 constexpr float FirstGroupDelay = 5;             // seconds in which the player can pick up the supplies for the last fight
 constexpr float GroupInterval = 8;               // seconds between two groups of enemies in the last fight
-constexpr int WeaponDropChance = 255;            // percent; from 100 on, the item always drops
 constexpr float NoDelayAfterTask = 0;
 constexpr const char* NoTip = "";
 
@@ -357,10 +356,11 @@ Routine Tutorial::CoShowEnemiesLeft()
 
 void Tutorial::DropSuppliesForPlayer()
 {
+    constexpr int always = 100;    // percent
     for (const auto weapon : {Equipment::Weapon_MK18, Equipment::Weapon_AK47})
-        CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), WeaponDropChance}};
+        CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), always}};
     CreateAmmoSupplyBox(2);
-    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", always}};
 }
 
 /// Opens a door and spawns an enemy behind it.
