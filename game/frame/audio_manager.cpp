@@ -9,7 +9,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float MinVolume = 0.0001f;    // -80 dB
+constexpr float SilentVolume = 0.0001f;    // -80 dB, which nobody can hear
 constexpr float FadeOutVolumeStep = 0.2f;
 constexpr float FadeOutStepSeconds = 0.2f;
 constexpr float BattleMusicVolume = 0.65f;    // quieter than elsewhere, so that players also hear quiet weapons
@@ -63,14 +63,14 @@ Routine AudioManager::CoStopMusicWithFadeOut()
         SetMusicVolume(nextVolume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // sets `m_MusicVolume` to `MinVolume`, as when the player turns the music off
+    SetMusicVolume(0);    // the music is silent already; `m_MusicVolume` gets the value that it has when the player turns the music off
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)
 {
-    // Decibels can't express silence, so the volumes 0 to 1 become `MinVolume` to 1.
-    const float scaled = MinVolume + volume * (1 - MinVolume);
-    const float decibels = 20 * std::log10(std::max(scaled, MinVolume));
+    // Decibels can't express silence, so the volumes 0 to 1 become `SilentVolume` to 1.
+    const float scaled = SilentVolume + volume * (1 - SilentVolume);
+    const float decibels = 20 * std::log10(std::max(scaled, SilentVolume));
     SoundDevice::SetGroupVolume(group, decibels);
     return std::clamp(scaled, 0.0f, 1.0f);
 }

@@ -59,7 +59,7 @@ bool HttpDataRestorationResponse::IsValidDevice() const
     const auto& account = GamesService::Current();
     return deviceModel == Device::Model() && deviceType == Device::Kind() && deviceUID == Device::Id() &&
            operatingSystem == Device::OperatingSystem() && userName == account.Nickname() && userId == account.UserId() &&
-           (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetAccountEmail());
+           (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetGamesServiceEmail());
 }
 
 /// Writes the restored progress into the profile. Cash and gold of 0 change nothing. Skips what this version of the game doesn't know.

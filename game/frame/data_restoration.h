@@ -49,7 +49,7 @@ struct DataRestorationCharacterUpgrade {
                                               Field{"level", &DataRestorationCharacterUpgrade::level});
 };
 
-/// The level of one upgrade. In spite of its name, it isn't a group.
+/// The level of one upgrade, not a group of upgrades.
 struct DataRestorationWeaponUpgradeGroup {
     WeaponUpgradeType t = WeaponUpgradeType::None;
     int l = 0;    // level

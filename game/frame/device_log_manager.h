@@ -7,8 +7,9 @@
 namespace Korvane {
 /// A player whom the local player has met in an online room.
 struct MetUser {
-    std::string ServerName, ID, Nickname, DeviceUID;
-    std::string Email;    // only in old entries, since players no longer send it to each other
+    std::string ServerName, ID, Nickname;
+    std::string DeviceUID;    // `RoomPlayer::Device`: an alias that only the room's host gets; empty if another player was the host
+    std::string Email;        // only in old entries, since players no longer send it to each other
     Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
     uint8_t PerkTier = 0, PerkLevel = 0;
 

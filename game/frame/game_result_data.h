@@ -13,7 +13,8 @@ enum class Content : uint8_t;
 struct GameResultData {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
-    int Kills = 0, Carnages = 0;
+    int Kills = 0;
+    int Carnages = 0;    // enemies that explosions have torn apart
     // `Extra...` are bonuses, which the player gets on top of `Reward...`.
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
     /// The perk that was played, with its values before the match. The result scene animates how they rise from there.

@@ -30,7 +30,12 @@ std::string ColorOrDefault(std::string_view color)
 
 int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP + tier * (level + 1) * TierExtraREXP; }
 
-int GetCashToGold(int cash) { return cash / GoldPerCash; }
+int GetCashToGold(int cash)
+{
+    constexpr int CashForOneGold = GoldPerCash;    // the name has it the wrong way round
+    return cash / CashForOneGold;
+}
+
 int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), minGold); }
 
 /// Returns how much each level of an upgrade improves the weapon's property, as a share of the original value: 0.05 is 5 %, 1 is 100 %.

@@ -20,8 +20,8 @@ constexpr int TierExtraREXP = 100;
 
 // Skills, currencies
 constexpr int MaxSkillLevel = 10;
-constexpr int BaseSkillCost = 50;
-constexpr int GoldPerCash = 50;          // in spite of its name, the cash for one gold
+constexpr int BaseSkillCost = 50;        // cash; multiplied by the level that the skill will reach
+constexpr int GoldPerCash = 50;          // the cash for one gold, not the gold for one cash
 constexpr int LevelUpCashReward = 20;    // multiplied by the level that the perk has reached
 
 // Colors of soldiers
@@ -35,20 +35,20 @@ constexpr std::array<std::string_view, 30> PlayerColors = {
 
 // Soldiers that the AI controls
 constexpr float AIAttackDistance = 7.5f;
-constexpr float AIPredelayTimeToAttack = 0.5f;
-constexpr float AIMGAttackDistance = 10.0f;
-constexpr float AIATAttackDistance = 10.0f;
+constexpr float AIPredelayTimeToAttack = 0.5f;    // seconds for which a target must be in range before the first shot
+constexpr float AIMGAttackDistance = 10.0f;       // of machine gunners
+constexpr float AIATAttackDistance = 10.0f;       // of anti-tank soldiers
 constexpr float AIBunkerAttackDistance = 12.0f;
-constexpr float AIEvasiveJumpDamageReduction = 0.9f;
+constexpr float AIEvasiveJumpDamageReduction = 0.9f;    // share of the damage that a soldier avoids while leaping away
 
-// Limits of weapons and mines. Accuracy is the spread of the shots, in spite of its name: 0 is perfectly accurate, higher is worse
+// Limits of weapons and mines. Accuracy means the spread of the shots: 0 is perfectly accurate, higher is worse
 constexpr float MinimumAccuracy = 0.0f;
 constexpr float MaximumAccuracy = 0.75f;
 constexpr float MaxRange = 20.0f;
-constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;    // in spite of the name: mines that one player can have on the ground
+constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;    // mines that one player can have on the ground; not for thrown grenades
 
 // Pick-ups
-constexpr int ItemCashAmount = 5;
+constexpr int ItemCashAmount = 5;    // for each pick-up with cash
 
 // Abilities that players buy for one match
 constexpr float AbilityExtraAmmoBonusValue = 0.5f;       // share that is added to the reserve ammo
@@ -59,8 +59,8 @@ constexpr float AbilityReactiveArmorDamage = 1000.0f;
 constexpr float AbilityReactiveArmorExplosionRadius = 17.5f;
 constexpr float AbilityVeteranBonusValue = 1.0f;    // share that is added to the EXP of the match
 constexpr int AbilityExplosivePouchExtraGrenades = 1;
-constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
-constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
+constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;    // share that is added to the number of healing items
+constexpr int AbilityDelayedResponseBonusValue = 20;         // seconds by which the enemies' reinforcements come later after an alarm
 
 // Character upgrades. Each level adds the factor of its upgrade: as points for health and armor, as percent for resistance and critical
 // hits, and as a share of the normal stamina

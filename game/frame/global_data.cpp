@@ -51,7 +51,8 @@ std::string GlobalData::GetSceneNameByGameMode(Korvane::GameMode mode)
 
 float GlobalData::GetRewardBoost()
 {
-    return std::min(GameSettings::RewardBoostStep * static_cast<float>(GenuineGamePlay), GameSettings::MaxRewardBoost);
+    const auto matches = static_cast<float>(GenuineGamePlay);    // those that were cleared or brought enough kills
+    return std::min(GameSettings::RewardBoostStep * matches, GameSettings::MaxRewardBoost);
 }
 
 bool GlobalData::WorldDateLoaded() { return g_IsWorldDateLoaded; }

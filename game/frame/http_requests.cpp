@@ -16,7 +16,7 @@
 
 namespace Korvane::HttpRequests {
 namespace {
-constexpr float BlacklistDelay = 5;    // seconds
+constexpr float BlacklistDelay = 5;    // seconds; keeps players from sending many requests in a short time
 constexpr float NoDelay = 0;
 const std::string GameId = "0";    // the web service's number for this game; restorations use the name "korvaneer" instead
 
@@ -43,7 +43,7 @@ Web::Fields DeviceIdentity()
             {"deviceType", Device::Kind()},
             {"deviceUID", Device::Id()},
             {"userName", SocialManager::Authenticated() ? GamesService::Current().Nickname() : "Local User"},
-            {"userEmail", SocialManager::GetAccountEmail()},
+            {"userEmail", SocialManager::GetGamesServiceEmail()},
             {"userId", GamesService::Current().UserId()},
             {"operatingSystem", Device::OperatingSystem()},
             {"gameId", "korvaneer"}};    // the web service's name for this game
@@ -133,6 +133,7 @@ Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& 
 Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
 {
     return Request<HttpNothing>(NoDelay, [=] {
+        const auto& targetAlias = target.DeviceUID;    // made up by the room server; not the `Device::Id` of the player's machine
         return Web::Post(Address("/report/public"), {{"game", GameId},
                                                      {"reporterEmail", SocialManager::GetUserEmail()},
                                                      {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
@@ -142,7 +143,7 @@ Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
                                                      {"targetEmail", target.Email},
                                                      {"targetNickname", target.Nickname},
                                                      {"targetId", target.ID},
-                                                     {"targetDeviceUID", target.DeviceUID}});
+                                                     {"targetDeviceUID", targetAlias}});
     });
 }
 

@@ -105,7 +105,8 @@ const std::string& GetFailureText(int statusCode);
 
 Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
-/// Asks whether the player is banned from online rooms. Sends the player's account and statistics after a delay of five seconds.
+/// Asks whether the player is banned from online rooms. Sends the player's account and statistics, but only after five seconds, which
+/// keeps players from sending many requests in a short time.
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
 /// Asks for the player's role. Sends the player's account and statistics.
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);

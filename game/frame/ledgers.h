@@ -18,7 +18,7 @@ enum class TransactionType : int32_t {
 
 /// One change of the player's cash or gold.
 struct Transaction {
-    std::string t;                                   // local date and time; the order of the texts is the order of time
+    std::string t;                                   // local date and time, in a format that sorts by time
     TransactionType y = TransactionType::Unknown;    // the cause
     int a = 0;                                       // the change; if the balance was set directly, the new balance
     int b = 0;                                       // the balance after the change

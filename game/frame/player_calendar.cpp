@@ -136,28 +136,28 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, the first call only restarts the calendar, and a second call gives the
-/// first reward.
+/// Gives the player today's reward, once a day. After a missed day, only restarts the calendar; the main menu then calls again, which
+/// gives the first reward.
 void PlayerData::UpdateDailyReward()
 {
-    const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
-    const bool wasStoredWithWrongClock = IsTooFarAhead(endOfDay);    // midnight is never more than a day away
+    const auto endOfRewardDay = LocalTime::Read(dailyRewardResetTime);
+    const bool wasStoredWithWrongClock = IsTooFarAhead(endOfRewardDay);    // midnight is never more than a day away
     if (wasStoredWithWrongClock) {
         SkipRewardUntilTomorrow();
         return;
     }
     const int64_t now = Time::UnixSeconds();
-    const bool hasMissedDay = endOfDay && now >= LocalTime::NextMidnight(*endOfDay);    // a whole day has passed since `endOfDay`
+    const bool hasMissedDay = endOfRewardDay && now >= LocalTime::NextMidnight(*endOfRewardDay);    // a whole day has passed since then
     if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;    // the next call gives the first reward
+        return;
     }
-    const bool isNextDay = endOfDay && now >= *endOfDay;
+    const bool isNextDay = endOfRewardDay && now >= *endOfRewardDay;
     if (isNextDay) {
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
-    } else if (!endOfDay) {
+    } else if (!endOfRewardDay) {
         if (!dailyRewardResetTime.empty())    // empty in a new profile
             Log::Error("Failed to parse the reset time of the daily reward");
         StartRewardDay();
@@ -171,7 +171,7 @@ bool PlayerData::HasReceivedEventReward(GameEventType type, int year) const
     return std::ranges::count(ReceivedGameEventRewards, ReceivedGameEventReward{type, year}) > 0;
 }
 
-/// Returns the player's progress in the seasonal events of this year. Adds an empty entry if the profile has none yet.
+/// Returns the player's progress in the seasonal events of `year`. Adds an empty entry if the profile has none yet.
 GameEventData& PlayerData::GetGameEventData(int year)
 {
     for (auto& data : GameEvents) {

@@ -76,7 +76,7 @@ public:
     bool IsTaskForceMember() const { return PlayerType == Korvane::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == Korvane::PlayerType::Developer; }
 
-    /// Bans a player from the rooms that this player hosts. `device` is the id by which servers identify the banned player's machine.
+    /// Bans a player from the rooms that this player hosts. `device` is the `RoomPlayer::Device` of the banned player.
     void BanUser(std::string nickname, const std::string& device);
     void UnbanUser(std::string_view device);
     std::vector<std::string> BannedDevices() const;

@@ -5,7 +5,7 @@
 namespace Korvane::Promotion {
 namespace {
 using enum PromotionType;
-// Name, type, gold, cash, first year, first month.
+// Name, type, gold, cash, first year, first month of each year.
 constexpr Promotion Promotions[] = {
     {"WelcomePromotion", WelcomePromotion, 30, 1500},
     {"NewYear2021", NewYear2021, 40, 2021},
@@ -21,7 +21,7 @@ constexpr Promotion Promotions[] = {
 bool Promotion::IsValidOn(std::chrono::local_seconds date) const
 {
     const std::chrono::year_month_day day(floor<std::chrono::days>(date));
-    return int{day.year()} >= FirstYear && static_cast<int>(unsigned{day.month()}) >= FirstMonth;
+    return int{day.year()} >= FirstYear && static_cast<int>(unsigned{day.month()}) >= FirstMonthOfEachYear;
 }
 
 std::optional<PromotionType> FindPromotion(std::string_view code)

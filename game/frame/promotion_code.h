@@ -22,9 +22,9 @@ enum class PromotionType : int32_t {
 struct Promotion {
     const char* Name;    // key of the promotion's code in `ServiceSettings::PromotionCodes`
     PromotionType Type;
-    int Gold, Cash;        // the reward
-    int FirstYear = 0;     // the code isn't valid in earlier years
-    int FirstMonth = 1;    // in each year, the code is only valid from this month to December
+    int Gold, Cash;                  // the reward
+    int FirstYear = 0;               // the code isn't valid in earlier years
+    int FirstMonthOfEachYear = 1;    // the code is only valid from this month to December
 
     bool IsValidOn(std::chrono::local_seconds date) const;
 };

@@ -78,11 +78,11 @@ std::string SocialManager::GetUserEmail()
     switch (RoomServices::Instance().Authentication) {
     case MultiplayerAuthenticationMethod::Registration: return PlayerDataManager::SavedData().RegisteredUserEmail;
     case MultiplayerAuthenticationMethod::NoAuthentication: return "";
-    default: return GetAccountEmail();
+    default: return GetGamesServiceEmail();
     }
 }
 
-std::string SocialManager::GetAccountEmail() { return HasEmailPermission() ? GamesService::Current().Email() : ""; }
+std::string SocialManager::GetGamesServiceEmail() { return HasEmailPermission() ? GamesService::Current().Email() : ""; }
 
 std::string SocialManager::GetUserNickname() { return Authenticated() ? GamesService::Current().Nickname() : "Local Player"; }
 }

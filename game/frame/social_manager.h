@@ -24,12 +24,12 @@ public:
     /// why the game may not use the address.
     static Answer<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
 
-    // The id and the email address are empty while they are unknown.
+    // The id and the email address of the account with which the player plays online. Both can be empty.
     static std::string GetUserID();
     static std::string GetUserEmail();
-    /// Returns the email address of the player's account at the games service, or an empty text if the player doesn't allow its use.
+    /// Returns the email address that the games service knows, or an empty text if the player doesn't allow its use.
     /// Support identifies players by this address when it restores lost progress.
-    static std::string GetAccountEmail();
+    static std::string GetGamesServiceEmail();
     static std::string GetUserNickname();
 
 private:

@@ -11,8 +11,8 @@ namespace Korvane::View {
 class DailyRewardView : public ViewBase {
 public:
     enum class DayState : uint8_t { Passed, Today, Coming };
-    /// Adds a day to the calendar. `number` counts from 1; day 1 first removes all days that were shown before. Set in `content/screens`.
-    std::function<void()> m_RemoveOldDays;    // those of the last time that the popup was open
+    // Set in `content/screens`.
+    std::function<void()> m_RemoveOldDays;    // removes the days that `m_AddDay` has added when the popup was last open
     std::function<void(int number, const DailyReward& reward, DayState state)> m_AddDay;
 
 private:

@@ -318,7 +318,8 @@ void GameResult::ShowPopups()
     if (m_LevelupCash > 0)
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
     // A perk gets its privilege, an additional ability, when it reaches the highest level in the highest tier.
-    const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
+    const int levelBeforeMatch = m_Result.PerkLevel;
+    const bool hadMaxLevelBefore = levelBeforeMatch >= GameSettings::MaxPerkLevel;
     const bool hasEarnedPrivilege = m_Perk.HasPrivilege() && !hadMaxLevelBefore;
     if (hasEarnedPrivilege) {
         AudioManager::StopMusicWithFadeOut();    // the popup starts the music again when it closes
@@ -354,7 +355,8 @@ Routine GameResult::CoShowAds()
     const int cash = (m_Result.RewardCash + m_Result.ExtraCash) * m_CashRewardRate;
     auto& profile = PlayerDataManager::SavedData();
     ++profile.Analytics.WatchRewardIncreaseAds;
-    profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);    // not for level-ups, in spite of the type's name
+    constexpr auto RewardByAd = TransactionType::ExtraLevelupRewardByAd;    // for the match's cash, not for that of level-ups
+    profile.AddCash(RewardByAd, cash);
     PlayerDataManager::Instance().Save();
     ShowReward(LanguageManager::Data().gameResult.adsReward, cash);
 }

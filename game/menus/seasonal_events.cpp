@@ -159,7 +159,8 @@ void SeasonalEvents::OpenCollectedGift()
     const int cash = content.IsGold ? 0 : content.Amount;
     const int gold = content.IsGold ? content.Amount : 0;
     ShowEventRewardDisplay(cash, gold);
-    // Not a mistake: the account book lists cash from gifts as the reward of an event, but gold as the reward of a match.
+    // Account books of older versions list the gold of these gifts as the reward of a match, and their cash as the reward of an event.
+    // New rows do the same.
     const auto cause = content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward;
     content.Credit(cause);
     --giftsLeft;

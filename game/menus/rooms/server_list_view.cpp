@@ -70,7 +70,7 @@ std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddres
 /// its staff.
 const std::string* FindNameError(std::string name)
 {
-    if (name.empty())
+    if (name.empty())    // the player's name had only invalid characters, which were removed before
         return &Texts().InvalidNicknameCharacters;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
     const bool containsGameMaker = name.find(NameOfGameMaker) != std::string::npos;

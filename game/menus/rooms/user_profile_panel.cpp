@@ -220,7 +220,8 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
         return;
     const bool isSquare = HasOnlySquarePicture(weapon);
     m_BestDamageImage->Get<Area>()->SetSize(isSquare ? SquarePictureSize : WeaponPictureSize);
-    m_BestDamageImage->SetPicture(isSquare ? info.sprite : info.fitSprite);    // only wide pictures are in `fitSprite`
+    const Drawing& widePicture = info.fitSprite;
+    m_BestDamageImage->SetPicture(isSquare ? info.sprite : widePicture);
     m_BestDamageWeaponNameText->SetText(info.name);
     m_BestDamageWeaponDetailText->SetText(ModeAndPerkLines(properties, "BestDamage") + "\n" + BestDamageWeaponLines(properties));
 }

@@ -19,7 +19,7 @@ public:
     Ref<Label> m_BestVitalText, m_BestVitalDetailText, m_BestDamageText, m_BestDamageWeaponNameText, m_BestDamageWeaponDetailText;
     Ref<Image> m_BestVitalPerkImage, m_BestDamageImage;
     Ref<Label> m_CharacterUpgradesText, m_SkillsText;    // with one line for each upgrade or each group of skills
-    Ref<Label> m_OwnedText;
+    Ref<Label> m_OwnedText;                              // how many weapons and other items the player owns
 
     void Initialize();
     bool IsOpen() const { return m_UserProfilePanel->IsSelfActive(); }
