@@ -24,7 +24,7 @@ float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
-    const float damageToHealth = DamageThrough(hit.Damage);
+    const float damageToHealth = DamageThrough(hit.Damage);    // armor with few points left lets more through
     Weapon::DamageInfo absorbedPart = hit;
     absorbedPart.Damage *= m_AbsorptionRate;
     // Some protections of the character make a hit cost fewer armor points than the armor absorbs.

@@ -91,7 +91,7 @@ void Health::TakeDamage(DamageInfo hit)
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);     // the rest that the armor lets through
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
-    SetAttackerSide(hit);                      // the listeners of `OnHit` use it
+    SetAttackerSide(hit);                      // for the listeners of `OnHit`
     m_OnHit.Raise(*this, hit);
     const bool isKilledByThisHit = m_Value <= 0 && !m_Dead;    // a listener of `OnHit` may have killed the object already
     if (isKilledByThisHit) {
@@ -100,13 +100,15 @@ void Health::TakeDamage(DamageInfo hit)
     }
 }
 
-/// Sets `OwnerTeam` and `OwnedByPlayer`, which tell the listeners to which side the attacker belongs.
+/// Sets `OwnerTeam` and `OwnedByPlayer`, if the attacker is a character that still exists.
 void Health::SetAttackerSide(DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
-    hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
-    hit.OwnedByPlayer = character && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
+    if (!character)
+        return;
+    hit.OwnerTeam = character->m_UnitTeam;
+    hit.OwnedByPlayer = InGameManager::Instance().IsPlayer(hit.AttackerViewID);
 }
 
 /// Takes the damage from the hit points above the maximum. Returns the damage that they couldn't absorb.

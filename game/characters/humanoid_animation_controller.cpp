@@ -52,7 +52,7 @@ std::string ChooseAmputationDeathState(std::string_view limb)
 void HumanoidAnimationController::OnCreate()
 {
     Receive("SyncGait", &HumanoidAnimationController::SyncGait, From::Owner);
-    Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
+    Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimationInternal, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
     // The master may also play these animations on figures that it doesn't own: a stun grenade, for example, takes effect on the master.
@@ -116,10 +116,12 @@ bool HumanoidAnimationController::CanPlay(std::string_view animation) const
 
 void HumanoidAnimationController::PlayAnimation(HumanoidAnimation animation)
 {
-    if (!CanPlay(std::to_string(static_cast<int>(animation))))
-        return;
-    if (IsMaster())    // the other machines receive this message, and don't send it again
-        Send("PlayAnimation", To::Others, animation);
+    if (CanPlay(std::to_string(static_cast<int>(animation))))
+        Send("PlayAnimation", To::All, animation);
+}
+
+void HumanoidAnimationController::PlayAnimationInternal(HumanoidAnimation animation)
+{
     Animator().CrossFade(GetAnimationName(animation), FadeSeconds);
 }
 

@@ -18,9 +18,10 @@ class HumanoidAnimationController : public NetworkComponent {
 public:
     ::Animator& Animator() const;
 
-    // If the figure is dead, the functions up to `PlayStumbleAnimation` play nothing and write a line to the log.
+    // When the figure's owner calls the functions up to `PlayStumbleAnimation`, they play the animation on all machines, unless their names
+    // say otherwise. If the figure is dead, they play nothing and write a line to the log.
 
-    /// Plays the animation on all machines if this one is the master, otherwise only on this machine.
+    /// Only for the master.
     void PlayAnimation(HumanoidAnimation animation);
     void PlayUpperBodyAnimation(HumanoidAnimation animation);
     void SetWeaponDrawAnimation(const Weapon::WeaponBase& weapon);
@@ -69,6 +70,7 @@ private:
     void SetGait(Gait gait, bool on);
     void SyncGait(int gait);
     bool CanPlay(std::string_view animation) const;
+    void PlayAnimationInternal(HumanoidAnimation animation);
     void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
     void PlayLeapingAnimationInternal(HumanoidAnimation animation);
     void PlayStunAnimationInternal();

@@ -127,7 +127,8 @@ void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
     m_LastHitDirection = isRemovable ? direction : Vec2{};
 }
 
-/// Gives this character three boosts if it was healed with medical equipment by a player whose perk has the `BoostSeconds` privilege.
+/// On the owner's machine: gives this character three boosts if it was healed with medical equipment by a player whose perk has the
+/// `BoostSeconds` privilege.
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
 {
     const auto healer = NetworkIdentity::Find(healerViewID);
@@ -144,7 +145,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     const std::vector amounts = {healersPrivilege(PerkStat::BoostDamage), healersPrivilege(PerkStat::BoostPenetration),
                                  healersPrivilege(PerkStat::BoostResistance)};
     GiveBoost(types, amounts, {seconds, seconds, seconds});
-    const bool isLocalPlayer = PlayerController::Instance().Get() == this;
+    const bool isLocalPlayer = PlayerController::Instance().Get() == this;    // false for a computer-controlled soldier
     if (isLocalPlayer)
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }
@@ -155,7 +156,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     m_OnBodyHit.RemoveAll();    // hits on the corpse aren't recorded
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
-        InGameManager::Instance().IncreaseCarnageCount();
+        InGameManager::Instance().IncreaseCarnageCount();    // on the master, which owns all enemies and sends the count to the others
     const std::string hitLimb = m_LastHitPart.value_or("");
     const bool wasHitSent = m_IsLastHitRemote;    // the machine that fired the shot has sent the hit already
     if (!wasHitSent && !hitLimb.empty())

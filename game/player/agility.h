@@ -6,7 +6,8 @@ namespace Korvane {
 class PlayerController;
 struct PlayerKit;
 
-/// The stamina of a player's character, and its leaps. Tactical sprints and leaps use stamina; it recovers by itself.
+/// The stamina of a player's character, and its leaps. Tactical sprints and leaps use stamina, ordinary sprints don't. It recovers
+/// by itself.
 class Agility : public Component {
 public:
     float Stamina() const { return m_Stamina; }

@@ -100,8 +100,8 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     }
     auto& ally = Units::SpawnFollower(unit);
     ally.m_CanSprint = true;
-    ally.m_AdjustWeaponHandlingByDifficulty = false;    // the weapon is as good on low difficulties as on high ones
-    ally.m_AllowAIAttackPenetration = true;             // one shot can hit several enemies
+    ally.m_AdjustWeaponHandlingByDifficulty = false;
+    ally.m_AllowAIAttackPenetration = true;    // one shot can hit several enemies
     return ally;
 }
 }
@@ -221,19 +221,19 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
         return;
     if (Unit(PrivilegeAlly))
         throw Error("The player already has this ally");
-    const auto privilegeBonus = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
+    const auto privilegeChange = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
     const EscortData data{.Kind = PrivilegeKind,
                           .Level = MaxPerkLevel,    // only players with this level have the privilege
-                          .Health = BaseHealth + privilegeBonus(PerkStat::AllyHealth),
+                          .Health = BaseHealth + privilegeChange(PerkStat::AllyHealth),
                           .PositionOffset = -m_EscortingAllyPosition,    // on the other side of the player than the first ally
                           .Hat = Hat_TacticalHelmet,
                           .Back = Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    weapon.m_Damage *= 1 + privilegeBonus(PerkStat::AllyDamage);
-    weapon.m_ReloadTime *= 1 + privilegeBonus(PerkStat::AllyReloadTime);
-    weapon.m_PenetrationCount += static_cast<int>(privilegeBonus(PerkStat::AllyPenetration));
+    weapon.m_Damage *= 1 + privilegeChange(PerkStat::AllyDamage);
+    weapon.m_ReloadTime *= 1 + privilegeChange(PerkStat::AllyReloadTime);    // a negative change: the ally reloads faster
+    weapon.m_PenetrationCount += static_cast<int>(privilegeChange(PerkStat::AllyPenetration));
     SetUnit(PrivilegeAlly, ally);
 }
 
@@ -246,8 +246,8 @@ void EscortingAllies::TeleportAllies(Vec2 position)
     }
 }
 
-/// Sends the first ally to the right of the player if `positionOffset` is positive, otherwise to the left. The second ally walks on the
-/// other side.
+/// Sends the ally in the slot `ChosenAlly` to the right of the player if `positionOffset` is positive, otherwise to the left. The other
+/// ally walks on the other side.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
     m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);    // only the sign counts: the sender could choose any distance

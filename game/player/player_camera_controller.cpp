@@ -160,7 +160,7 @@ void PlayerCameraController::GunShake(Vec2 position, float maxDistance, float am
 {
     const float distance = PlayerDistance(position);
     if (distance <= maxDistance)
-        Shake({.Amount = (maxDistance - distance) * amountPerUnit, .MaxShakeTime = 0});
+        Shake({.Amount = (maxDistance - distance) * amountPerUnit, .MaxShakeTime = 0});    // fades as soon as it has reached `Amount`
 }
 
 void PlayerCameraController::ShakeThisFrame(Vec2 position, float amount)

@@ -202,7 +202,6 @@ void PlayerController::OnFrame()
     m_Agility->UpdateStamina(canRecoverStamina);
 }
 
-/// Lets the character crouch while the player wants that, except during a sprint. Both a crouch and a sprint end an emote.
 void PlayerController::UpdateCrouching()
 {
     const auto& input = InGameInputManager::Instance();

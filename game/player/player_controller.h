@@ -120,7 +120,7 @@ private:
     // Defined in player_movement.cpp.
     void HandleLeapInput();
     void Walk();
-    bool UpdateTacticalSprint();
+    void UseSprintStamina(bool isTacticalSprint);
     void Run(float speed);
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void UpdateFacing();
@@ -133,7 +133,7 @@ private:
     float ReduceByPerk(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     float ReduceBySkills(float damage) const;
-    bool IsLethal(float damage) const;
+    bool IsLethalDespiteArmor(float damage) const;
     bool TryPreventDeath();
     bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
@@ -198,10 +198,11 @@ private:
     double m_InvulnerableUntil = 0;    // on the clock of `Time::Now`
     RoutineHandle m_CoStartRespawnTimer, m_CoShowRespawnTimer;
 
-    bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
-    float m_Movement = 0;              // speed to the right, for the next physics step; 1 is 10 units a second
-    bool m_Flipped = false;            // whether the character faces left
-    bool m_PreviousFlipped = false;    // the last value of `m_Flipped` that was sent to the other machines
+    bool m_Crouching = false, m_Sprinting = false;
+    bool m_TacticalSprinting = false;    // whether a tactical sprint uses stamina in this frame
+    float m_Movement = 0;                // speed to the right, for the next physics step; 1 is 10 units a second
+    bool m_Flipped = false;              // whether the character faces left
+    bool m_PreviousFlipped = false;      // the last value of `m_Flipped` that was sent to the other machines
     Event<Vec2> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;

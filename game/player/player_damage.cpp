@@ -61,7 +61,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     float damage = Base::CalculateHealthDamage(hit);
-    if (hit.PiercedTargets > 0)    // the shot has hit other targets before this one
+    if (hit.PiercedTargets > 0)
         damage = ReducePenetratingShot(damage);
     const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
     if (isInvulnerable) {
@@ -81,7 +81,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
-    const bool isSaved = IsLethal(damage) && TryPreventDeath();
+    const bool isSaved = IsLethalDespiteArmor(damage) && TryPreventDeath();
     return isSaved ? 0 : damage;
 }
 
@@ -95,8 +95,7 @@ bool PlayerController::TryPreventDeath()
     return false;
 }
 
-/// Whether this damage kills the player after the armor has absorbed its share.
-bool PlayerController::IsLethal(float damage) const
+bool PlayerController::IsLethalDespiteArmor(float damage) const
 {
     const float damageToHealth = Armor()->DamageThrough(damage);
     const float hitPoints = Health().Value() + Health().OverValue();    // with those above the maximum
@@ -162,7 +161,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     protectedShare += m_Kit.PrivilegeBonus(PerkStat::Shield);
     damage = Reduce(damage, protectedShare);
     if (damageType == DamageType::Flame)
-        damage = m_Kit.WithGearBonus(GearStat::FlameDamageBehindShield, damage);
+        damage = m_Kit.WithGearBonus(GearStat::FlameDamageBehindShield, damage);    // a negative share of the damage
     return damage;
 }
 

@@ -43,10 +43,12 @@ bool CanRespawn()
     return !mode || mode->MayRespawn();
 }
 
-/// Decides at random whether a skill works this time. The chance is one percentage point higher than `percent`, except that 0 means never.
+/// Decides at random whether a skill with a base chance works this time. `percent`: what the player's levels of the skill add to this
+/// chance. It is 0 if the player hasn't learned the skill, which then never works.
 bool RollSkillChance(float percent)
 {
-    return percent > 0 && static_cast<float>(Random::Int(0, 100)) <= percent;    // `Int` returns 0 to 99
+    constexpr int baseChance = 1;    // percent
+    return percent > 0 && Random::Percent(baseChance + static_cast<int>(percent));
 }
 
 /// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo (`m_CurrentAmmo`), but at least one round.
@@ -189,7 +191,7 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);    // starts the next life on all machines, and renews `m_Kit` on this one
+    Send("HandlePlayerRespawn", To::All);    // starts the next life on all machines; on this one, `m_Kit` is new as soon as `Send` returns
 
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
@@ -235,7 +237,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (mayExplode && Random::Percent(explosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    // `RollSkillChance` lets these two skills work one percentage point more often than `Random::Percent` would.
+    // These two skills have a base chance, `Scavenger` below has none.
     if (RollSkillChance(m_Kit.Bonus(Skill::Vampire)))
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
     if (RollSkillChance(m_Kit.Bonus(Skill::ArmorSteal)))

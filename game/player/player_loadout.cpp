@@ -12,11 +12,11 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets, and random ones if `addsRandom`. Only a weapon without random gadgets gets its built-in sub-weapon.
+/// Mounts the chosen gadgets, and random ones if `addsRandom`. In matches with random gadgets, nobody gets the built-in sub-weapons.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
     if (addsRandom)
-        weapon.SetRandomAttachments();
+        weapon.SetRandomAttachments();    // never a sub-weapon
     for (const auto gadget : gadgets) {
         if (gadget != Equipment::None)
             weapon.SetAttachmentByEquipment(gadget);

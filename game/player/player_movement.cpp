@@ -38,7 +38,8 @@ void PlayerController::Walk()
 {
     const auto& input = InGameInputManager::Instance();
     m_Sprinting = input.IsOn(BattleInput::Sprint);
-    const bool isTacticalSprint = UpdateTacticalSprint();
+    const bool isTacticalSprint = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
+    UseSprintStamina(isTacticalSprint);
     if (isTacticalSprint) {
         Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
@@ -54,21 +55,17 @@ void PlayerController::Walk()
     animation.SetWalking(m_Movement != 0);
 }
 
-/// Lets a tactical sprint use up stamina. If none is left, the sprint ends with the next frame. Returns whether the character sprints in
-/// this frame.
-bool PlayerController::UpdateTacticalSprint()
+/// Takes the stamina for one frame of a tactical sprint. If too little is left, this frame is free, and is the last one of the sprint.
+void PlayerController::UseSprintStamina(bool isTacticalSprint)
 {
-    auto& input = InGameInputManager::Instance();
-    const bool wantsToSprint = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
-    m_TacticalSprinting = wantsToSprint && hasStamina;
+    m_TacticalSprinting = isTacticalSprint && hasStamina;
     if (!hasStamina)
-        input.ResetTacticalSprint();    // takes effect in the next frame
+        InGameInputManager::Instance().ResetTacticalSprint();    // ends the sprint with the next frame
     if (m_TacticalSprinting) {
-        const float perkBonus = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // counts in all modes, unlike `m_Kit.Bonus`
-        m_Agility->DrainStamina(TacticalSprintDrain * (1 + perkBonus) * Time::Delta());
+        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // a negative share; counts in all modes
+        m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
     }
-    return wantsToSprint;    // not `m_TacticalSprinting`: in the frame in which the stamina runs out, the character still sprints
 }
 
 /// Moves the character at this speed in the direction of the input, or forward if the input has no direction.

@@ -27,6 +27,7 @@ constexpr float ThrowSeconds = 0.8f;      // length of the throw animation
 constexpr float ReleaseDelay = 0.28f;     // seconds from the start of the animation until the grenade leaves the hand
 constexpr float ThrowForce = 10;          // impulse
 constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist together; normal play stays below this
+constexpr size_t MaxMinesAtOnce = MaxGrenadesCanGeneratePerPlayer;    // mines of one player that may lie on the ground together
 
 // The player's machine sends the damage and the radius of a grenade. The master accepts at most this many times the values without bonuses.
 constexpr float MaxDamageFactor = 10, MaxRadiusFactor = 2;
@@ -79,7 +80,7 @@ void ArmWithinLimits(Weapon::Explosive& explosive, const GrenadeKind& kind, int 
 }
 }
 
-PlayerSupplies::PlayerSupplies() : m_Thrown(MaxThrownAtOnce), m_Mines(MaxGrenadesCanGeneratePerPlayer) {}
+PlayerSupplies::PlayerSupplies() : m_Thrown(MaxThrownAtOnce), m_Mines(MaxMinesAtOnce) {}
 
 void PlayerSupplies::OnCreate()
 {
@@ -180,7 +181,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     if (!isLaidDown)
         object.Get<::Body>()->AddImpulse(force);
     constexpr float pinSize = 1;
-    if (kind.Use == GrenadeUse::ThrowWithSafetyPin)    // the pin flies off like a cartridge case
+    if (kind.Use == GrenadeUse::ThrowWithSafetyPin)    // on all machines, the pin flies off like a cartridge case
         VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, pinSize);
 }
 

@@ -92,7 +92,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
 void PlayerController::SubscribeToWeapon(WeaponBase& weapon)
 {
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
-    weapon.OnHitOnce().Add(this, &PlayerController::PlayBulletImpactSound);
+    weapon.OnHitOnce().Add(this, &PlayerController::PlayBulletImpactSound);    // called once for each shot that hits
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
 }

@@ -172,7 +172,8 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     explosive.Explode();
 }
 
-/// Makes a character explode after the player has burned it to death. Runs on the master. Each victim explodes only once.
+/// Makes a character explode after the player (`attackerViewID`) has burned it to death. Runs on the master. Each victim explodes only
+/// once.
 void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);

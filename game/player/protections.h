@@ -29,9 +29,6 @@ public:
     /// such a hit removes one.
     int AdaptationTokens() const;
 
-    /// Creates a fire explosion at the position of a character that the player has burned to death. Runs on the master.
-    void CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage);
-
 private:
     void OnCreate() override;
     float UseOncePerMatch(Skill skill);
@@ -41,6 +38,7 @@ private:
     void SetAdrenalineHealTrigger();
     void SetAutoRepairTrigger();
     void CreateReactiveArmorExplosion(Vec2 position);
+    void CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage);
 
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;

@@ -68,7 +68,7 @@ void ArmSentry(StationaryVehicleCharacterController& sentry, float damage, const
 {
     sentry.SetAttackDistance(AttackDistance);
     sentry.SetPredelayTimeToAttack(PredelayTime);
-    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // the gun is as strong on low difficulties as on high ones
+    sentry.m_AdjustWeaponHandlingByDifficulty = false;
     auto& weapon = sentry.GenerateEmbeddedWeapon();
     weapon.m_Damage = damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
     weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);

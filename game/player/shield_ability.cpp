@@ -1,6 +1,7 @@
 #include "game/player/shield_ability.h"
 
 #include "engine/drawing/sprite.h"
+#include "engine/physics/layers.h"
 #include "engine/physics/physics.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -11,14 +12,13 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/throwing_grenade.h"
-#include "game/weapons/weapon_mask.h"
 
 namespace Korvane {
 namespace {
 constexpr float StunDistance = 10;        // units
 constexpr float MaxStunSeconds = 5;       // stun of an enemy right in front of the shield
 constexpr float MinStunSeconds = 0.5f;    // stun of an enemy at `StunDistance`
-constexpr float BlindingDistance = 8;     // units from the camera; a nearer flash blinds the player for a moment
+constexpr float BlindingDistance = 8;     // units; if the shield flashes nearer to the camera, it blinds the local player for a moment
 
 float StunCooldown() { return GearBonusOf(Equipment::Shield_StunShield, GearStat::StunShieldCooldown); }
 }
@@ -88,8 +88,8 @@ void ShieldAbility::Use(const PlayerKit& kit)
     std::vector<int> viewIDs;
     std::vector<float> durations;
     // The stun also goes through walls: `RayAll` returns what is behind them, too.
-    const uint32_t shotTargets = Weapon::WeaponMask::AllyMask();    // what the shots of the players' side can hit
-    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, shotTargets)) {
+    const uint32_t enemyLayer = Layers::Mask({"Enemy"});
+    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, enemyLayer)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();
         if (!canBeStunned)
