@@ -12,7 +12,7 @@ public:
     float m_MoveSpeed = 60;    // units a second
     float m_Damage = 200;
     float m_ExplosiveRadius = 10;          // units
-    float m_AttackDistance = 5;            // horizontal units between the aircraft and the player when it opens fire
+    float m_AttackDistance = 5;            // units; the aircraft comes from the left and opens fire this far before it is above the player
     float m_ProjectileLaunchSpeed = 60;    // units a second
     float m_FireRate = 0.05f;              // seconds between two rounds
     uint32_t m_HitMask = 0;                // the layers that the explosions of the rounds damage

@@ -206,7 +206,7 @@ void ExplosiveProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     KillReport report;
-    const int maxTargets = m_Data.PenetrationCount;
+    const int maxTargets = m_Data.PenetrationCount;    // a bullet would hit one more
     int hitCount = 0;
     for (const auto& target :
          HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst)) {
@@ -248,8 +248,7 @@ void HealingProjectile::OnFlightEnd()
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     const float maxOverHealShare = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
     const float hitPoints = m_Data.Damage;
-    for (const auto& target :
-         HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst))
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::Any))
         HealAndRepair(*target, m_Data.AttackerViewID, hitPoints, HealthHealType::HealingWeapon, maxOverHealShare);
     // The projectile was launched so that it doesn't collide with its shooter. It returns to its pool now, and somebody else may fire it
     // next. So it must be able to collide with this shooter again.
@@ -302,7 +301,7 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
-    const int maxTargets = m_Data.PenetrationCount;
+    const int maxTargets = m_Data.PenetrationCount;    // a bullet would hit one more
     const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= maxTargets;
     if (hasMaxTargets || DamageGiver::HasHeatShield(*target))
         DestroyProjectile();

@@ -24,7 +24,7 @@ struct ProjectileData {
     int PenetrationCount = 3;                  // maximum number of targets
     float PenetrationDamageFallOff = 0.35f;    // the damage falls by this share with each target
     float PenetrationDamageBonus = 0;          // share of the remaining damage that is added to it
-    uint32_t HitMask = 0;                      // the layers of the targets of an explosion
+    uint32_t HitMask = 0;                      // the layers that the explosion damages
     float ExplosionRadius = 5;                 // units
     float BurningDamage = 0;                   // for each second
     float FlameRadius = 0.25f;                 // units; size of a `FlameProjectile`

@@ -18,7 +18,7 @@ constexpr float RangeTolerance = 12;    // units; both characters may have moved
 }
 
 RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
-    : m_Weapon(weapon), m_Player(player == RoomClient::Main().LocalPlayer().Number ? 0 : player)
+    : m_Weapon(weapon), m_RemotePlayer(player == RoomClient::Main().LocalPlayer().Number ? 0 : player)
 {
 }
 
@@ -32,14 +32,14 @@ double RemoteShotCheck::MinShotInterval() const
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
     const float reloadSecondsPerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
     const float minByReload = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadSecondsPerRound : 0;
-    return std::max(minByFireRate, minByReload);
+    return std::max(minByFireRate, minByReload);    // not the sum: the time between two shots also passes during a reload
 }
 
 bool RemoteShotCheck::TryAccept(Report report) const
 {
     if (IsFromThisMachine())
         return true;
-    return InGameManager::Instance().m_RemoteShotLimits[m_Player].RateLimiters[report].TryAcquire(MinShotInterval());
+    return InGameManager::Instance().m_RemoteShotLimits[m_RemotePlayer].RateLimiters[report].TryAcquire(MinShotInterval());
 }
 
 bool RemoteShotCheck::CanHit(const Health& target) const
@@ -71,6 +71,6 @@ Quota* RemoteShotCheck::ProjectileQuota() const
 {
     if (IsFromThisMachine())
         return nullptr;
-    return &InGameManager::Instance().m_RemoteShotLimits[m_Player].Projectiles;
+    return &InGameManager::Instance().m_RemoteShotLimits[m_RemotePlayer].Projectiles;
 }
 }

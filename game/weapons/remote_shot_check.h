@@ -17,7 +17,7 @@ class WeaponBase;
 /// weapon can do with all bonuses, with some tolerance for bad connections. Reports of this machine are always accepted.
 class RemoteShotCheck {
 public:
-    /// `player`: the number of the player whose machine has sent the report.
+    /// `player`: the number of the player whose machine has sent the report. May be the local player.
     RemoteShotCheck(const WeaponBase& weapon, int player);
 
     /// The kinds of reports. For each shot, a machine sends at most one of each.
@@ -34,11 +34,11 @@ public:
     Quota* ProjectileQuota() const;
 
 private:
-    bool IsFromThisMachine() const { return m_Player == 0; }
+    bool IsFromThisMachine() const { return m_RemotePlayer == 0; }
     double MinShotInterval() const;
 
     const WeaponBase& m_Weapon;
-    const int m_Player;    // 0: the local player
+    const int m_RemotePlayer;    // 0 if this machine has sent the report
 };
 
 /// The limits for the shots of one other player. They last for the whole match.

@@ -177,6 +177,7 @@ void ThrowingFlameGrenade::AffectTargets(Vec2 center)
         SetGroundOnFire(center);
 }
 
+/// Runs on the master. The `GroundedFire` is invisible and only exists there, but the flames that it creates appear on all machines.
 void ThrowingFlameGrenade::SetGroundOnFire(Vec2 center) const
 {
     const auto& kind = FlameKindOf(m_GrenadeType);

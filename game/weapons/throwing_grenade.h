@@ -30,8 +30,7 @@ private:
     RoutineHandle m_CoActivateExplosive;
 };
 
-/// A frag, high-explosive or offensive grenade. Also the explosion of the reactive armor, which is never thrown, but explodes as soon as it
-/// is created.
+/// A frag, high-explosive or offensive grenade. The reactive armor creates one, too, which explodes immediately.
 class ThrowingExplosiveGrenade : public ThrowingGrenade {
     void OnGrenadeTypeSet() override;
     void AffectTargets(Vec2 center) override;
@@ -40,8 +39,8 @@ class ThrowingExplosiveGrenade : public ThrowingGrenade {
     WeaponType m_WeaponType = WeaponType::HandGrenade;
 };
 
-/// A Molotov cocktail or an incendiary grenade, which set their targets and the ground on fire. Also the explosion of the pyromaniac's
-/// `Inferno` privilege, which doesn't set the ground on fire.
+/// A Molotov cocktail or an incendiary grenade, which set their targets and the ground on fire. The pyromaniac's `Inferno` privilege
+/// creates one, too, which explodes immediately and doesn't set the ground on fire.
 class ThrowingFlameGrenade : public ThrowingGrenade {
     void OnGrenadeTypeSet() override;
     void OnCollisionEnter(const Contact& contact) override;

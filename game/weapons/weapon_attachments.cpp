@@ -23,7 +23,7 @@ namespace {
 // By difficulty, in percent: the chance of a computer-controlled soldier to get each gadget that fits on the weapon.
 constexpr int RandomGadgetChances[] = {6, 16, 31, 51, 61, 76, 81};
 // clang-format off
-/// These attachments refill the magazine when they are mounted.
+/// The weapon gets a full magazine together with these attachments. `MotorSlow` is one of them, although it doesn't change the magazine.
 constexpr Kind RefillingAttachments[] = {
     Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG, Kind::HighCapacityAmmoBoxHMG,
     Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};

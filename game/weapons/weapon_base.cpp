@@ -206,7 +206,8 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
         return;
     const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());    // another player was quicker; only the master can overrule that
     if (isHeldByOther && !isFromMaster) {
-        RefuseHolder(Caller());
+        if (IsMaster())
+            RefuseHolder(Caller());
         return;
     }
     const auto localPlayer = PlayerController::Instance();
@@ -223,7 +224,7 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 void WeaponBase::RefuseHolder(int secondPlayer)
 {
     constexpr bool isCurrentWeapon = true;
-    if (IsMaster() && GetOwnerViewID() != 0)
+    if (GetOwnerViewID() != 0)
         SendTo(secondPlayer, "SyncOwner", GetOwnerViewID(), isCurrentWeapon);
 }
 
@@ -385,7 +386,7 @@ void WeaponBase::UpdatePickupRange()
 void WeaponBase::WriteState(StateWriter& state)
 {
     if (Owner() || m_ParentWeapon || m_EquipmentType == Equipment::Weapon_Zombie)
-        return;    // only the pose of a weapon on the ground is sent; the bare hands of a zombie never lie there
+        return;    // only a weapon on the ground sends its pose; `Weapon_Zombie`, a zombie's bare hands, is never dropped
     state.Write(Object().Position());
     state.Write(Object().Rotation());
 }

@@ -214,7 +214,7 @@ private:
 
         /// `elapsedSeconds`: how much of the duration counts as over already.
         void Start(float duration, float elapsedSeconds = 0) { *this = {true, std::min(elapsedSeconds, duration), duration}; }
-        /// Called in each frame. `seconds`: the length of the frame. Returns whether the lock ended in it.
+        /// Called in each frame, which took `seconds`. Returns true in the frame in which the lock ends.
         bool Advance(float seconds);
     };
     struct Shot;
@@ -294,6 +294,6 @@ private:
 
     WeaponEvent m_OnFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;
-    WeaponHitEvent m_OnHitOnce;
+    WeaponHitEvent m_OnHitOnce;    // once for each shot that hits, but for projectiles perhaps several times
 };
 }

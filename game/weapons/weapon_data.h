@@ -59,15 +59,16 @@ struct WeaponData {
     float m_ReloadTime = 2;    // seconds for a magazine, or for each round
     bool m_HasCharacterReloadAnimation = false;
     CharacterWeaponReloadAnimationType m_CharacterWeaponReloadAnimationType = CharacterWeaponReloadAnimationType::None;
-    Weapon::OverrideAmmoType m_OverrideAmmoType = OverrideAmmoType::None;    // `Grenade`: during a reload, the hand holds a grenade
-    int m_LoadedBulletsBeforePump = 1;                                       // number of shots after which the weapon is pumped
+    Weapon::OverrideAmmoType m_OverrideAmmoType =
+        OverrideAmmoType::None;           // what the hand shows during a reload, in place of the usual ammo
+    int m_LoadedBulletsBeforePump = 1;    // number of shots after which the weapon is pumped
     Weapon::WeaponPumpType m_WeaponPumpType = WeaponPumpType::Backward;
 
     // In the world.
     bool m_DestroyOnThrow = true;    // the weapon is removed some time after it was dropped
     bool m_CanPickup = true;
     float m_PickupDistance = 0.75f;     // units
-    bool m_Embedded = false;            // the weapon is built into another one
+    bool m_Embedded = false;            // whether this is the built-in sub-weapon of another weapon
     Equipment m_EmbeddedSubWeapon{};    // the weapon that is built into this one
 
     // Visible effects.

@@ -104,7 +104,7 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // it has played since the first shot
+    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // miniguns and flamethrowers, which have none of the effects below
     if (hasLoopedSound) {
         DisplayMuzzleflash();
         return;
@@ -138,12 +138,10 @@ void WeaponEffects::PumpIfDue()
     PlayPump(movesParts, ejectsCasings, stopsOnReload);
 }
 
-/// Plays the sound of the last round of a magazine, if the weapon has one. With some rifles, the empty clip also flies off.
+/// Called after the last round of a magazine. Some weapons then have a sound of their own, and some throw out the empty clip.
 void WeaponEffects::ShowMagazineEmptied()
 {
     const auto& weapon = *m_Weapon;
-    if (weapon.m_AmmoOutSound.IsNone())
-        return;
     PlayHandling(weapon.m_AmmoOutSound);
     if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
         VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
@@ -250,14 +248,15 @@ void WeaponEffects::SetContinuousEffects(bool areActive)
 {
     m_ContinuousFiring = areActive;
     const auto flame = Object().Find("Sprite/ContinuousFire");
-    if (flame && m_Weapon->m_ContinuousFireWeapon)
+    const bool hasFlame = flame && m_Weapon->m_ContinuousFireWeapon;
+    if (hasFlame)
         flame->SetActive(areActive);
     if (!m_Weapon->m_PlayContinuousFireSound)
         return;
     if (!m_ContinuousFireSource) {
         m_ContinuousFireSource = Object().Add<AudioSource>();
         m_ContinuousFireSource->SetLoops(true);
-        m_ContinuousFireSource->SetClip(Sound(m_Weapon->m_FireSounds));
+        m_ContinuousFireSource->SetClip(Sound(m_Weapon->m_FireSounds));    // the name of a single sound, which is looped
         m_ContinuousFireSource->SetPositional(true);
     }
     if (areActive)

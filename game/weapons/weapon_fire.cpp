@@ -144,7 +144,7 @@ struct WeaponBase::Shot {
     }
 };
 
-/// Called in each frame. `seconds`: the length of the frame. Returns whether the lock, which prevents firing, ended in it.
+/// Called in each frame, which took `seconds`. Returns true in the frame in which the lock ends. Until then, the weapon can't fire.
 bool WeaponBase::FireLock::Advance(float seconds)
 {
     SecondsTooLate = 0;
@@ -273,7 +273,8 @@ bool WeaponBase::RollCritical() const
     const auto& kit = Kit();
     int chance = static_cast<int>(kit.Bonus(Skill::CriticalHit)) + kit.GearBonusPoints(GearStat::CriticalHit);
     chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
-    return chance >= 1 && Random::Int(0, 100) <= chance;    // `Int` returns 0 to 99, so a chance of 5 gives 6 %
+    constexpr int baseChance = 1;    // percent; only for players who have one of these bonuses
+    return chance >= 1 && Random::Percent(baseChance + chance);
 }
 
 /// Locks the trigger until the next shot is due.
@@ -306,7 +307,8 @@ void WeaponBase::AdvanceLocks()
         Fire();
 }
 
-/// Returns the position of the muzzle, and the direction of a shot that deviates from the barrel's at random.
+/// Returns the position of the muzzle, and the direction of a shot that deviates from the barrel's at random. The length of the direction
+/// means nothing.
 std::pair<Vec2, Vec2> WeaponBase::AimAtRandom(float spread) const
 {
     const auto& shootPoint = ShootPoint();
@@ -375,7 +377,8 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
     }
 }
 
-/// Adds the damage of a ray to the shot, if the ray has hit a target. Returns false if it has hit the ground, a wall or the shooter.
+/// Adds the damage of a ray to the shot, if the ray has hit a target. Returns false if the ray ends here: at the ground, at a wall or at
+/// the shooter.
 bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
@@ -388,7 +391,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
         return false;    // nobody holds the weapon any more
     const bool hitsShooter = &shooter->Health() == health.Get();
     if (hitsShooter)
-        return false;    // leaves `LastHitPosition` as it is, because the tracer must not end here
+        return false;    // without a `LastHitPosition`, where the tracer would end
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
@@ -461,7 +464,8 @@ void WeaponBase::ApplyHits(const Shot& shot)
     m_OnHitOnce.Raise(*this, lastTargetPosition);    // once for the whole shot, unlike `m_OnHit`
 }
 
-/// Does everything that a hit causes besides its damage: records and hints for the local player, fire, and stumbling.
+/// On the shooter's machine: does everything that a hit causes besides its damage: records and hints for the local player, fire, and
+/// stumbling.
 void WeaponBase::HandleTargetHit(Health& target, float damage)
 {
     if (IsOwnedByLocalPlayer() && target.m_HealthType == HealthType::Organic)
@@ -501,8 +505,10 @@ void ForEachTarget(const ValueList& message, Apply apply)
 {
     constexpr size_t headerSize = 2;
     const auto* count = message.size() >= headerSize ? message[1].GetIf<int32_t>() : nullptr;
-    if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
-        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");    // the same text for every wrong length
+    const bool hasTargets = count && *count >= 1;
+    const bool isComplete = hasTargets && message.size() == headerSize + 2 * static_cast<size_t>(*count);
+    if (!isComplete) {
+        Log::Warning(std::string("Invalid Process Damage Detected. DataLength is ") + (hasTargets ? "wrong." : "zero."));
         return;
     }
     std::set<int32_t> knownIds;

@@ -109,7 +109,7 @@ void WeaponReload::InsertRound()
 {
     auto& weapon = *m_Weapon;
     ++weapon.m_CurrentAmmoInClip;
-    --weapon.m_CurrentAmmo;
+    --weapon.m_CurrentAmmo;    // the reserve
     weapon.SyncAmmo();
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);

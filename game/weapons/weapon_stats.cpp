@@ -24,7 +24,7 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-bool IsLocalPlayerCrouchingStill()
+bool IsLocalPlayerCrouchingMotionless()
 {
     const auto player = PlayerController::Instance();
     return player && player->IsCrouchingWithoutMoving();
@@ -36,8 +36,8 @@ bool IsLocalPlayerStill()
     return player && player->Movement() == 0;
 }
 
-/// Calls `apply` with each change that the mounted attachments make to this value. A bipod only improves the weapon while the local player
-/// crouches without moving, but always makes its reload longer.
+/// Calls `apply` with each change that the mounted attachments make to this value. A bipod always makes the reload longer, but only
+/// improves the shots while the player crouches without moving. That player is the local one: no other player's shots are worked out here.
 template <class Apply>
 void ForEachAttachmentChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 {
@@ -47,7 +47,7 @@ void ForEachAttachmentChange(const WeaponBase& weapon, WeaponStat stat, Apply ap
             continue;
         const bool isBipod = std::ranges::count(bipods, attachment.Kind) > 0;
         const bool alwaysCounts = !isBipod || stat == WeaponStat::ReloadTime;
-        const bool isInEffect = alwaysCounts || IsLocalPlayerCrouchingStill();
+        const bool isInEffect = alwaysCounts || IsLocalPlayerCrouchingMotionless();
         for (const auto& effect : attachment.Effects) {
             if (effect.Stat == stat && isInEffect)
                 apply(effect.Change);
@@ -162,7 +162,7 @@ float WeaponBase::GetAttachmentChange(WeaponStat stat) const
 /// Whether the weapon bonuses of the local player's perk apply to this weapon.
 bool WeaponBase::IsPerkWeapon() const
 {
-    const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;
+    const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;    // not of `Kit()`: the player may have dropped the weapon since the shot
     const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
     if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
         return true;
@@ -279,11 +279,10 @@ int WeaponBase::GetPenetrationCount() const
         count += static_cast<int>(owner->GetBoost(BoostType::Penetration));
 
     if (IsFiredByComputer(*this)) {
-        const bool alwaysPenetrates =
-            m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle;
-        // The other bullets of most computer-controlled characters stop at the first target.
-        const bool mayPenetrate = alwaysPenetrates || (owner && owner->m_AllowAIAttackPenetration);
-        return mayPenetrate ? count : 0;
+        const bool isBullet = m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;    // not an explosion or a flame
+        const bool mayPenetrate = m_WeaponType == WeaponType::SniperRifle || (owner && owner->m_AllowAIAttackPenetration);
+        const bool stopsAtFirstTarget = isBullet && !mayPenetrate;
+        return stopsAtFirstTarget ? 0 : count;
     }
     const auto& kit = Kit();
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
