@@ -254,7 +254,7 @@ private:
     bool TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void ApplyHits(const Shot& shot);
     void HandleTargetHit(Health& target, float damage);
-    void ProcessDamage(const ValueList& message);
+    void ProcessDamage(const ValueList& arguments);
     void ProcessHeal(const ValueList& message);
     void HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord);
     bool RollCritical() const;

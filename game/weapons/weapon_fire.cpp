@@ -484,11 +484,12 @@ void WeaponBase::HandleTargetHit(Health& target, float damage)
 }
 
 namespace {
-/// Returns the only element of the list if that is a list itself, otherwise the whole list.
-const ValueList& WithoutOuterList(const ValueList& list)
+/// Returns the list that is the only argument of a remote call. Returns an empty list if the sender has sent anything else.
+const ValueList& OnlyArgument(const ValueList& arguments)
 {
-    const auto* innerList = list.size() == 1 ? list[0].GetIf<ValueList>() : nullptr;
-    return innerList ? *innerList : list;
+    static const ValueList emptyList;
+    const auto* list = arguments.size() == 1 ? arguments[0].GetIf<ValueList>() : nullptr;
+    return list ? *list : emptyList;
 }
 
 /// Whether the first value of the message says that the shot is critical.
@@ -528,9 +529,9 @@ void ForEachTarget(const ValueList& message, Apply apply)
 }
 
 /// On the master: applies the hits of a shot that any machine has fired.
-void WeaponBase::ProcessDamage(const ValueList& message)
+void WeaponBase::ProcessDamage(const ValueList& arguments)
 {
-    const ValueList& hits = WithoutOuterList(message);    // `message` contains the list of hits as its only element
+    const ValueList& hits = OnlyArgument(arguments);
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;

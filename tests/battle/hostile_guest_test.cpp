@@ -193,7 +193,7 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     near.Initialize(near.CharacterController(), 1e6f);
     const int rifle = CreateAsGuest(RifleName());
     CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
-    CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 1e9f}});
+    CallAsGuest(rifle, "ProcessDamage", {ToValue(ValueList{false, 1, near.ViewId(), 1e9f})});
     Settle();
     EXPECT_LT(near.Value(), 1e6f);
     EXPECT_GT(near.Value(), 9e5f);
@@ -202,7 +202,7 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     ValueList hits{false, Times};
     for (int i = 0; i < Times; ++i)
         hits.insert(hits.end(), {near.ViewId(), 1e9f});
-    CallAsGuest(rifle, "ProcessDamage", {hits});
+    CallAsGuest(rifle, "ProcessDamage", {ToValue(hits)});
     Settle();
     EXPECT_GT(near.Value(), 8e5f);
 
@@ -536,7 +536,7 @@ TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
     CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
     const float whole = host.Value(), alliesWhole = ally.Value();
     for (const auto* target : {&host, &ally, &far})
-        CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, target->ViewId(), 1000.0f}});
+        CallAsGuest(rifle, "ProcessDamage", {ToValue(ValueList{false, 1, target->ViewId(), 1000.0f})});
     Settle();
     EXPECT_EQ(host.Value(), whole);
     EXPECT_EQ(ally.Value(), alliesWhole);
@@ -546,7 +546,7 @@ TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
     near.OnHit().Add([&](Health&, const Weapon::DamageInfo&) { ++hits; });
     Advance(2);
     for (int i = 0; i < 1000; ++i)
-        CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 10.0f}});
+        CallAsGuest(rifle, "ProcessDamage", {ToValue(ValueList{false, 1, near.ViewId(), 10.0f})});
     Settle();
     EXPECT_GE(hits, 20);    // after a delay in the network, this many may arrive at once
     EXPECT_LE(hits, 150);
