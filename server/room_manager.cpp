@@ -221,7 +221,7 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return IsMaster(client);
         if (receivers == ReceiverCode(To::Others))
             return &client != &sender;
-        return true;    // `To::All`
+        return true;    // `To::All`: the sender gets its own event back. Method calls to all players arrive as `To::Others`.
     };
     const auto frame = RelayedFrame(sender.Player.Number, kind, values);
     // New states of a player's objects replace older ones that are still in the queue, because they have the same topic.

@@ -26,7 +26,8 @@ public:
     }
 };
 
-/// For everything that decides how a match goes.
+/// For everything that decides how a match goes. The machines of a room draw different numbers. If all players must see the same result,
+/// one machine has to draw it and send it to the others.
 using Random = RandomSource<RandomPurpose::Match>;
 /// For what is only seen or heard. It is separate, so that one spark more doesn't change the numbers that `Random` returns.
 using EffectRandom = RandomSource<RandomPurpose::Effects>;

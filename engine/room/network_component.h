@@ -44,7 +44,8 @@ private:
 ///     Send("SyncLit", To::All, true);                            // on this machine it runs before `Send` returns
 ///
 /// Several methods can have the same name if the number or types of their arguments differ. A method that takes a `ValueList` accepts any
-/// arguments. If the object has no `NetworkIdentity`, calls run on this machine only.
+/// arguments. If the object has no `NetworkIdentity`, nothing is sent: `To::All` runs the method on this machine only, `To::Others`
+/// nowhere.
 class NetworkComponent : public Component {
 public:
     bool HasIdentity() const { return Identity() != nullptr; }

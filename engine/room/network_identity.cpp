@@ -48,7 +48,8 @@ void NetworkIdentity::Register()
         g_ById[m_Id] = *this;
 }
 
-/// Destroys the object on the other players' machines too if the local player has created it and still owns it.
+/// If the object is destroyed without `NetworkObjects::Destroy`, for example with its scene, the other machines remove their copies only if
+/// the local player has created it and still owns it.
 void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();

@@ -20,7 +20,7 @@ PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
 NetworkPool& Pool() { return g_Pool ? *g_Pool : g_PlainPool; }
 
-double g_NextStatesAt = 0;    // on the clock of `Time::RealNow`
+double g_NextStatesAt = 0;    // when `StreamStates` sends the states of the objects next, on the clock of `Time::RealNow`
 
 /// Returns whether a value contains neither infinity nor NaN, not even in nested lists.
 struct FiniteTest {

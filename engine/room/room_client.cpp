@@ -28,16 +28,16 @@ constexpr double MaxSecondsPerCheck = 0.5;    // a longer time between two check
 template <class T, class... Types>
 constexpr bool IsAnyOf = (... || std::is_same_v<T, Types>);
 
-/// Whether the client handles a message outside a room, too. All other messages are about the player's room. They are ignored if they
-/// arrive after the player has left it.
-template <class Message>
-constexpr bool IsValidOutsideRoom =
-    IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
-
 /// Whether the client handles a message as soon as it is read. All other messages first wait in `m_DeliveryQueue`. For a `Pong`, this time
 /// would wrongly count as a part of the ping.
 template <class Message>
 constexpr bool IsUrgent = IsAnyOf<Message, ToClient::Goodbye, ToClient::Pong>;
+
+/// Whether the client handles a message outside a room, too. All other messages are about the player's room. They are ignored if they
+/// arrive after the player has left it.
+template <class Message>
+constexpr bool IsValidOutsideRoom =
+    IsUrgent<Message> || IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -112,7 +112,7 @@ void RoomClient::EndConnection(const std::string& cause)
         const bool hasChangedServer = m_Link != nullptr || m_IsOffline;
         if (!hasChangedServer)    // otherwise the old room was cleared already, and the player may be in a new one
             ClearRoom();
-        On.Disconnected.Raise(cause);
+        On.Disconnected.Raise(cause);    // also after a change of servers, which listeners recognize by `DisconnectedByClient`
     });
 }
 
@@ -188,7 +188,7 @@ void RoomClient::ChangeRoom(const RoomChange& change)
     change.ApplyTo(*m_Room);    // changes this machine's copy immediately, without waiting for the server
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
-    else                                               // an offline room
+    else                                               // an offline room: this replaces the server's answer
         RunLater([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
 }
 

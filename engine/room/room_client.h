@@ -106,6 +106,7 @@ public:
     int PlayerCount() const { return IsInRoom() ? static_cast<int>(m_RemotePlayers.size()) + 1 : 0; }
     /// The number of the room's master. Outside a room, that of the local player.
     int MasterNumber() const { return IsInRoom() ? m_Master : m_LocalPlayer.Number; }
+    /// Whether the local player is the room's master. Outside a room that is false, unlike `NetworkComponent::IsMaster`.
     bool IsMaster() const { return IsInRoom() && MasterNumber() == m_LocalPlayer.Number; }
     void SetNickname(std::string nickname);
     /// Sets the id by which the server recognizes this machine when it is banned. Call it before `Connect`.
