@@ -26,18 +26,18 @@ std::string FirstLine(const char* file)
     return line;
 }
 
-/// Removes programs that this one has started and that have ended from the system's list of processes. Otherwise they would stay there.
-void RemoveEndedPrograms()
+/// Lets the system forget the programs that this one has started and that have ended. Otherwise they would stay as zombie processes.
+void ReapEndedChildren()
 {
-    constexpr pid_t AnyProgram = -1;
-    while (waitpid(AnyProgram, nullptr, WNOHANG) > 0) {
+    constexpr pid_t AnyChild = -1;
+    while (waitpid(AnyChild, nullptr, WNOHANG) > 0) {
     }
 }
 
-/// Opens a web address in the program that the desktop uses for it. Returns whether that program could be started.
+/// Opens a web address in the program that the desktop uses for it. Returns whether `xdg-open` could be started.
 bool OpenOnDesktop(std::string url)
 {
-    RemoveEndedPrograms();
+    ReapEndedChildren();    // from earlier calls
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
     pid_t child = 0;

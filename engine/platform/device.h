@@ -21,6 +21,6 @@ bool HasNetwork();
 /// For tests: `HasNetwork` returns this value from now on.
 void SetHasNetwork(bool has);
 
-/// Opens a web page in the player's browser. Returns false if `url` is no web address, or if there is no program to open it.
+/// Opens a web page in the player's browser. Returns false if `url` is no web address, or if `xdg-open` can't be started.
 bool OpenPage(const std::string& url);
 }

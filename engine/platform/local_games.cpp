@@ -14,10 +14,10 @@ using ScoreByLeaderboard = std::map<std::string, int64_t>;
 
 struct Slot {
     std::string Description;
-    int PlayedMinutes = 0;
+    int SaveCount = 0;    // stored as the played time, by which a service tells which of two saves is newer
     std::string Content;
-    static constexpr auto Fields = FieldTable(Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::PlayedMinutes},
-                                              Field{"content", &Slot::Content});
+    static constexpr auto Fields =
+        FieldTable(Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::SaveCount}, Field{"content", &Slot::Content});
 };
 
 std::string SlotFile(const std::string& slot) { return "cloud/" + slot + ".json"; }
@@ -89,6 +89,7 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
     return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
+/// Saves a game on a background thread, which also calls `makeContent`.
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())
@@ -96,7 +97,7 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
     return ChangeRecord<Slot>(SlotFile(slot), [makeContent = std::move(makeContent), description](Slot& saved) {
         saved.Content = makeContent();
         saved.Description = description;
-        ++saved.PlayedMinutes;    // not real minutes: the number only shows which of two saves is newer
+        ++saved.SaveCount;
     });
 }
 

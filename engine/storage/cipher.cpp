@@ -17,6 +17,7 @@ enum class Action : int { Decrypt = 0, Encrypt = 1 };    // the numbers that the
 std::optional<std::string> Apply(Action action, std::string_view key, std::string_view text)
 {
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    // Triple DES is outdated, but older versions of the game must be able to read the same saves from the cloud.
     // The null pointers: the library's usual implementation, and no initialization vector, because ECB has none.
     if (!context || EVP_CipherInit_ex(context.get(), EVP_des_ede_ecb(), nullptr, Bytes(key), nullptr, static_cast<int>(action)) != 1)
         throw Error("The encryption library has no Triple DES");

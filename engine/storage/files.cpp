@@ -183,7 +183,7 @@ Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::st
         if (unsaved != g_Unsaved.end())
             parse(unsaved->second);    // newer than the file itself, which couldn't be written
         else
-            ReadOrSetAside(path, parse);
+            ReadOrSetAside(path, parse);    // renames a damaged file, so that it isn't overwritten
         return makeContent();
     };
     return Write(name, std::move(parseAndMakeContent));
