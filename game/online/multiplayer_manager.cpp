@@ -20,16 +20,17 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// The events that players in a room send each other.
+/// The events that players in a room send each other. The number 5 is reserved for the network ids of the battle's managers, which needn't
+/// be sent as long as they are fixed.
 enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerIDCode, SyncInGameReadyCode = 6 };
 
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};    // in the order of `Region`
 
 constexpr float PingCheckSeconds = 5;    // how often the published ping is compared with the real one
 constexpr int PingTolerance = 15;        // ms; smaller differences aren't published
-constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoLogMetUsers` makes
+constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoAddMetUsers` makes
 
-// Average seconds between two events of the same kind. If they come faster, some are ignored.
+// The average seconds that must lie between two events of the same kind. If they come faster, some are ignored.
 constexpr double MatchStartInterval = 10;    // otherwise a hostile master could keep the other players loading forever
 constexpr double MessageInterval = 0.2;      // for each player
 constexpr double ReadyInterval = 1;          // for each player, because the master answers each of these events
@@ -64,8 +65,8 @@ void MultiplayerManager::OnSetUp()
         const bool areProfileAndPerkKnown = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
         if (IsMultiplayer() && areProfileAndPerkKnown)
             PublishPlayer();
-        m_CoLogMetUsers.Stop();    // still runs for the previous room, if there was one
-        m_CoLogMetUsers = Start(CoLogMetUsers());
+        m_CoAddMetUsers.Stop();    // still runs for the previous room, if there was one
+        m_CoAddMetUsers = Start(CoAddMetUsers());
     });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
@@ -282,8 +283,8 @@ Routine MultiplayerManager::CoPublishPing()
     }
 }
 
-/// Lets the local player report the players who stay in the room for a while, that is, who are present at two checks in a row.
-Routine MultiplayerManager::CoLogMetUsers()
+/// Adds the players who stay in the room for a while, that is, who are present at two checks in a row, to the list of met players.
+Routine MultiplayerManager::CoAddMetUsers()
 {
     std::set<int> playersBefore;
     while (IsMultiplayer()) {

@@ -91,13 +91,13 @@ private:
     static void HandleInGameReady(int sender);
     static void RaiseIfEveryPlayerReady(int playerCount);
     static Routine CoPublishPing();
-    static Routine CoLogMetUsers();
+    static Routine CoAddMetUsers();
     static void CreateMetUser(const RoomPlayer& player);
 
     inline static Chat::ChatEvent s_OnMessageReceived;
     inline static Event<> s_OnEveryPlayerInGameReady;
     inline static Event<int> s_OnPlayerInGameReady;
     inline static std::set<int> s_InGameReadyPlayers;    // numbers of the players who have loaded the battle
-    RoutineHandle m_CoLogMetUsers;
+    RoutineHandle m_CoAddMetUsers;
 };
 }

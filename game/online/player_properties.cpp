@@ -63,7 +63,7 @@ public:
     {
         m_Properties.insert_or_assign(key, ToValue(value));
     }
-    /// Like `Add`, but stores an empty `Value` in place of an empty text.
+    /// Like `Add`, but sends an empty text as an empty `Value`, which `ReadProperty` treats like a missing property.
     void AddText(const std::string& key, const std::string& text)
     {
         m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));

@@ -93,11 +93,10 @@ void EquipmentView::UpdateNextButton()
 /// Hides the perks whose level is too low for the room.
 void EquipmentView::ShowAllowedPerks()
 {
-    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
+    const auto rules = Multiplayer::RoomRules::Current();    // without a limit in single play
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
-        const int level = PlayerDataManager::SavedData().GetPerkData(perk).level;
-        const bool isAllowed = !rules.HasLevelLimit || level >= rules.LevelLimit;
+        const int perkLevel = PlayerDataManager::SavedData().GetPerkData(perk).level;
+        const bool isAllowed = !rules.HasLevelLimit || perkLevel >= rules.LevelLimit;
         badge.BadgeButton->Object().SetActive(isAllowed);
     }
 }

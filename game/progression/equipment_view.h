@@ -27,7 +27,7 @@ public:
     // Set in `content/screens`.
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<Button> m_NextButton, m_SwapWeaponsButton;
-    Ref<Label> m_SecondaryWeaponPenaltyInfoText;
+    Ref<Label> m_SecondaryWeaponPenaltyInfoText;    // says that most secondary weapons start with less ammo
     Ref<PerkBadges> m_PerkBadges;
     Ref<Image> m_SelectedPerkImage;
     Ref<Label> m_SelectedPerkInfoText;

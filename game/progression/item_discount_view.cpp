@@ -105,6 +105,7 @@ void ItemDiscountView::ShowOffer()
     m_EquipmentName->SetText(info.name);
 
     const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
+    // Items that are only sold for gold have no fixed gold price: it is always calculated from `cost`.
     const int normalPrice = Price::FromCash(info.cost, info.goldOnly).Amount;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     const float paidShare = m_DiscountRate;    // 0.8 means that the player pays 80%

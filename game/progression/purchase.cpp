@@ -13,7 +13,7 @@ namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.5;    // a player needs this time to notice that a purchase has changed the buttons
 double g_LastPaidAt = -ReactionSeconds;    // on the clock of `Time::RealNow`
-bool g_WasLastPaidWithGold = false;
+bool g_WasLastPaidWithCash = false;
 
 /// Asks whether to open the shop, because the player hasn't enough money.
 void OfferShop(bool needsGold)
@@ -42,7 +42,7 @@ bool Price::TryPay(TransactionType cause, InsufficientFunds ifTooExpensive) cons
 {
     // A player who clicks quickly to buy several things with cash must not pay with gold by accident: after a purchase, a gold button may
     // stand where the cash button was.
-    const bool hasJustPaidWithCash = WasJustPaid() && !g_WasLastPaidWithGold;
+    const bool hasJustPaidWithCash = WasJustPaid() && g_WasLastPaidWithCash;
     if (IsGold && hasJustPaidWithCash)
         return false;
     auto& profile = PlayerDataManager::SavedData();
@@ -50,7 +50,7 @@ bool Price::TryPay(TransactionType cause, InsufficientFunds ifTooExpensive) cons
     if (available >= Amount) {
         AudioManager::PlayPurchasedSound();
         g_LastPaidAt = Time::RealNow();
-        g_WasLastPaidWithGold = IsGold;
+        g_WasLastPaidWithCash = !IsGold;
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();

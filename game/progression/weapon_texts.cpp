@@ -64,7 +64,7 @@ bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_W
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float MaxSpread = 0.5f;
-    const float spread = weapon.m_Accuracy;    // despite its name, `m_Accuracy` is the spread
+    const float spread = weapon.m_Accuracy;    // `m_Accuracy` is lower for more accurate weapons
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
     const float spreadPercent = spread / MaxSpread * 100;
     const float reduction = spreadPercent * upgrade.BonusShare;
@@ -250,7 +250,7 @@ const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type)
     return isHealingAmount ? ViewTexts().HealingAmount : ViewTexts().*UpgradeNames.at(type);
 }
 
-/// Returns the name of the upgrade, its level, and on a second line what all levels together add, in percent.
+/// Returns the name of the upgrade, its level, and on a second line what the levels up to this one add together, in percent.
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
