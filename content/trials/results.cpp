@@ -5,18 +5,13 @@
 
 namespace Korvane {
 namespace {
-/// Chooses a perk, as the menus do before a match.
-class ActivePerkSetter : public Component {
-    void OnCreate() override { GlobalData::ActivePerk = PerkType::Rifleman; }
-};
-
 /// Builds the result screen for a match that wasn't played.
 void BuildSample(SceneBuilder& scene, GameResultData result)
 {
     GlobalData::GameMode = result.GameMode;
+    GlobalData::ActivePerk = result.PerkType;
     GlobalData::GameResultData = std::move(result);
     BuildGameResult(scene);
-    scene.Add("Perk").Add<ActivePerkSetter>();
 }
 
 const SceneContent ClearedMatchScene("GameResultSample", [](SceneBuilder& scene) {
