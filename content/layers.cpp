@@ -10,8 +10,8 @@ static const LayerTable BattleLayers({
     {"Player", {"Ground"}},
     {"Ally", {"Ground"}},
     {"Enemy", {"Ground"}},
-    // Characters can walk through cover. "Obstacle" stops the shots of enemies. "AllyObstacle" stops the shots of players and the
-    // rockets of their allies, but lets the bullets of their allies pass.
+    // Characters can walk through cover and explosive barrels. "Obstacle" is for cover: it stops the shots of enemies. "AllyObstacle" is
+    // for barrels: it stops the shots of players and the rockets of their allies, but lets the bullets of their allies pass.
     {"Obstacle", {"Ground"}},
     {"AllyObstacle", {"Ground"}},
     {"AllyProjectile", {"Enemy", "Ground", "AllyObstacle"}},

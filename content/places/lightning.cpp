@@ -41,7 +41,9 @@ void Lightning::Draw(Canvas& canvas) const
     const float horizon = (view * Vec2{}).y;    // height of the level's ground on the screen
     canvas.SetView({});                         // the positions that follow are on the screen, not in the world
     const float flash = m_Flash.a * brightness;
-    canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
+    const Rect sky{.Min = {0, horizon}, .Max = Screen::Size()};
+    const Color atHorizon = m_Flash.WithAlpha(flash), atTop = m_Flash.WithAlpha(flash * 0.4f);
+    canvas.Gradient(sky, atHorizon, atTop);
     const auto position = static_cast<float>(0.1 + 0.8 * RandomOf(boltNumber, Trait::Position));    // share of the screen's width
     // The bolt is scaled like an object of the level. The lower edge of its drawing is on the horizon.
     const Affine boltView{view.a, 0, 0, view.d, position * Screen::Width(), horizon};

@@ -6,7 +6,7 @@
 namespace Korvane {
 namespace {
 struct Look {
-    std::string_view Room, Name;
+    std::string_view Landmark, Name;
     uint32_t WallColor;            // 0xRRGGBBAA, drawn over the walls of the landmark; AA is 0 for no change
     std::string_view Furniture;    // drawings, each followed by its distance from the left wall in units
 };
@@ -100,14 +100,13 @@ Color ColorWithAlpha(uint32_t rgba)
 }
 
 /// Adds the looks of a room as children of its landmark. Each look has its own wall color and furniture, and only one is visible at a time.
-/// `name` is the name of the landmark's drawing.
-void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryLight& light)
+void RoomLooks::Add(SceneObject& landmark, std::string_view landmarkName, const SceneryLight& light)
 {
     for (const auto& look : Looks) {
-        if (look.Room != name)
+        if (look.Landmark != landmarkName)
             continue;
         auto& lookObject = landmark.AddChild(std::string(look.Name));
-        const Drawing walls("landmarks/" + std::string(name) + "#paint");
+        const Drawing walls("landmarks/" + std::string(landmarkName) + "#paint");
         lookObject.Add<Sprite>(walls, DrawOrder::Scenery, Landmarks::Level)->SetTint(ColorWithAlpha(look.WallColor) * light.Tint);
         AddFurniture(lookObject, look.Furniture, light);
         lookObject.SetActive(look.Name == "look_1");    // the mission may switch to the other look later

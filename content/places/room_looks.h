@@ -7,7 +7,7 @@ namespace Korvane {
 /// two looks. Each look is a child of the landmark, "look_1" or "look_2". The first one is visible at the start; the mission can
 /// switch to the other.
 namespace RoomLooks {
-/// Adds all looks to a landmark. `name` is the name of its drawing. Does nothing if the landmark isn't a room.
-void Add(SceneObject& landmark, std::string_view name, const SceneryLight& light);
+/// Adds all looks to a landmark. Does nothing if the landmark isn't a room.
+void Add(SceneObject& landmark, std::string_view landmarkName, const SceneryLight& light);
 }
 }

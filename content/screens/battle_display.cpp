@@ -236,7 +236,7 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
     // An enabled animator would immediately hide the black screen.
     display.m_BlackscreenAnimator->SetEnabled(false);
-    AddCenteredText(display.m_BlackscreenAnimator->Object());
+    AddCenteredText(display.m_BlackscreenAnimator->Object());    // `MatchStartSync` shows there whose machines are still loading
 }
 }
 

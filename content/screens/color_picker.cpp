@@ -17,7 +17,7 @@ Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement)
     panel.Get<Image>()->m_CornerRadius = CornerRadius;
     panel.Get<ListLayout>()->m_Margins = Margins(16);
     constexpr int Columns = 6;
-    auto& colors = AddGrid(panel, "Colors", {SharedWidth, 78}, {8, 8}, Columns);
+    auto& colors = AddGrid(panel, "Colors", {EqualColumnWidth, 78}, {8, 8}, Columns);
     picker->m_Container = panel;
     picker->m_AddColor = [&colors](std::string_view color) -> ColorPicker::Swatch {
         const auto button = AddButton(colors, std::string(color), "", Look::Plain, AutoSize);

@@ -173,7 +173,7 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, MutedColor);
 
     constexpr int SlotsPerRow = 4;
-    auto& gear = AddGrid(column, "Gear", {SharedWidth, GearHeight}, {8, 8}, SlotsPerRow);
+    auto& gear = AddGrid(column, "Gear", {EqualColumnWidth, GearHeight}, {8, 8}, SlotsPerRow);
     for (const auto slotType : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat,
                                 Back, DedicatedEquipment})
         view.m_Slots[slotType] = AddGearSlot(gear, slotType);
@@ -211,7 +211,7 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
     if (!title.empty())
         AddText(rows, "Title", title, LabelSize, MutedColor);
     constexpr int CardsPerRow = 2;
-    return AddGrid(rows, "Group", {SharedWidth, ItemCardHeight}, {12, 12}, CardsPerRow);
+    return AddGrid(rows, "Group", {EqualColumnWidth, ItemCardHeight}, {12, 12}, CardsPerRow);
 }
 
 /// Adds the list of items that the player can choose for a slot.

@@ -68,7 +68,6 @@ Ref<Label> AddBoldText(SceneObject& parent, const char* name, ControlText text)
     return label;
 }
 
-/// Adds a dark badge that is as wide as its text.
 Ref<Label> AddBadge(SceneObject& parent, const char* name, AreaPlacement placement, ControlText text)
 {
     auto& badge = AddBox(parent, name, placement, DarkColor, BadgeCornerRadius);
@@ -107,7 +106,7 @@ void AddEquipmentCard(SceneObject& parent, PlayerSlot& slot)
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
     auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {Stretched, 38}});
     constexpr int Columns = 8;
-    items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
+    items.Add<GridLayout>(Vec2{EqualColumnWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, DarkColor.WithAlpha(0.6f), IconCornerRadius);
         icon = AddIcon(item, "Image", {}, Margins(4));

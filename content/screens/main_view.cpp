@@ -101,7 +101,7 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     const auto questsButton = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
 
     constexpr int LinksPerRow = 2;
-    auto& links = AddGrid(column, "Links", {SharedWidth, LinkHeight}, {12, 10}, LinksPerRow, Margins(0, 12, 0, 0));
+    auto& links = AddGrid(column, "Links", {EqualColumnWidth, LinkHeight}, {12, 10}, LinksPerRow, Margins(0, 12, 0, 0));
     const auto addLink = [&](const char* name, const std::string& caption) { return AddButton(links, name, &caption, Look::Quiet); };
     view->m_ShareButton = addLink("ShareButton", texts.share);
     view->m_ReviewRequest = links.Add<ReviewRequest>();

@@ -114,14 +114,14 @@ void AddLanguageButtons(SceneObject& screen, LanguageSelectView& view)
     auto& languages = screen.AddChild("Languages");
     languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {LanguagesWidth, ContentHeight}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
-    languages.Add<GridLayout>(Vec2{SharedWidth, 76}, Vec2{SpaceForSoldier, Gap}, Margins(), Columns);
+    languages.Add<GridLayout>(Vec2{EqualColumnWidth, 76}, Vec2{SpaceForSoldier, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
         view.m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
     view.m_SetHighlighted = [](Button& button, bool isChosen) {
         SetHighlighted(button, isChosen);
-        if (isChosen)
+        if (isChosen)    // unlike other highlighted buttons, a light one with dark text
             button.Background()->SetTint(ChosenLanguageTint);
         button.Caption()->SetTint(isChosen ? DarkColor : LightColor);
     };

@@ -125,7 +125,7 @@ void AddGameModeView(SceneObject& parent)
         const std::string name = EnumName(type);
         auto& rows = AddList(page.Controls, name, page.BelowHeader);
         constexpr int ModesPerRow = 5;
-        AddGrid(rows, "Modes", {SharedWidth, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
+        AddGrid(rows, "Modes", {EqualColumnWidth, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
         const auto tabButton = AddButton(page.Header, name + "Tab", caption, Look::Plain, Fill);
         view->m_Tabs[static_cast<size_t>(type)] = {tabButton, ScrollViewOf(rows)};
     }

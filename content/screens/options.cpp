@@ -24,7 +24,7 @@ constexpr float SideMargin = 120, ColumnGap = 64;
 SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
 {
     constexpr int Columns = 2;
-    return AddGrid(parent, name, {SharedWidth, ControlHeight}, {ColumnGap, Gap}, Columns);
+    return AddGrid(parent, name, {EqualColumnWidth, ControlHeight}, {ColumnGap, Gap}, Columns);
 }
 
 SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }

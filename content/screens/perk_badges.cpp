@@ -60,7 +60,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     constexpr float heightWithoutIcon = 62;
     const float height = hasIcon ? GetHeightWithIcon(perks.size(), columns) : heightWithoutIcon;
     grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{SharedWidth, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
+    grid.Add<GridLayout>(Vec2{EqualColumnWidth, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
     const auto badges = grid.Add<PerkBadges>();
     for (const auto perk : perks)
         badges->m_Badges[perk] = AddBadge(grid, perk, size);

@@ -156,7 +156,7 @@ void AddDailyRewardView(SceneObject& parent)
     auto& panel = AddPopupPanel(*view->m_ViewObject, 1080);
     AddText(panel, "Title", &Texts.dailyReward.dailyReward, TitleSize);
     constexpr int DaysPerRow = 6;
-    auto& days = AddGrid(panel, "Days", {SharedWidth, 140}, {12, 12}, DaysPerRow);
+    auto& days = AddGrid(panel, "Days", {EqualColumnWidth, 140}, {12, 12}, DaysPerRow);
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
     claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // only closes the popup: the player has already got the reward
 

@@ -43,9 +43,9 @@ inline constexpr float ControlHeight = 64;
 inline constexpr float Gap = 16;    // between two controls
 inline constexpr float CornerRadius = 14;
 
-inline constexpr float ContentHeight = 0;    // as the height of a panel, column or popup: it is as high as its content
-inline constexpr float ContentWidth = 0;     // as the width of an area with `Fit::Width` or `Fit::Both`: it is as wide as its content
-inline constexpr float SharedWidth = 0;      // as the width of the cells of a grid: the columns divide the width of the grid
+inline constexpr float ContentHeight = 0;       // as the height of a panel, column or popup: it is as high as its content
+inline constexpr float ContentWidth = 0;        // as the width of an area with `Fit::Width` or `Fit::Both`: it is as wide as its content
+inline constexpr float EqualColumnWidth = 0;    // as the width of the cells of a grid: the columns divide the width of the grid
 /// As the width of an area that is anchored `AlongTop` or `AlongBottom`, or the height of one that is anchored `AlongLeft` or `AlongRight`:
 /// the area is as long as that side of its parent, minus the distance from both ends.
 inline constexpr float Stretched = 0;
@@ -83,7 +83,7 @@ SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement plac
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
 /// Adds a row with a label. The caller adds the controls, which stand at the right.
 SceneObject& AddLabeledRow(SceneObject& parent, std::string name, ControlText label);
-/// Adds a grid that is as high as its rows. All cells have the size `cell`; its width may be `SharedWidth`.
+/// Adds a grid that is as high as its rows. All cells have the size `cell`; its width may be `EqualColumnWidth`.
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
 /// Adds a column that can be scrolled. Returns the object to which the caller adds the rows.
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement);

@@ -44,7 +44,7 @@ void AddHeader(SceneObject& panel, WarShopManager& shop)
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
     constexpr int CategoriesPerRow = 3;
-    auto& grid = AddGrid(panel, "Categories", {SharedWidth, CategoryHeight}, {8, 8}, CategoriesPerRow);
+    auto& grid = AddGrid(panel, "Categories", {EqualColumnWidth, CategoryHeight}, {8, 8}, CategoriesPerRow);
     for (const auto category : {WarShopCategory::FireSupport, WarShopCategory::Vehicle, WarShopCategory::Strategy, WarShopCategory::Player,
                                 WarShopCategory::Resupply}) {
         const auto button = AddButton(grid, EnumName(category), "", Look::Quiet);

@@ -78,7 +78,7 @@ void BuildRisingText(SceneObject& object, float size, Color tint, const std::str
     const auto label = child.Add<WorldLabel>("", size);
     label->m_Style.Outline = 0.025f;
     label->SetTint(tint);
-    label->SetText(text);
+    label->SetText(text);    // only after the outline, which would otherwise have no effect
 }
 
 /// Builds a bloodstain that shows one of the drawings. `opacity` is from 0 to 1.

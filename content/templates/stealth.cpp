@@ -46,8 +46,8 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    constexpr int crouchBonus = 22;    // percentage points that the difficulty "Extreme" adds to the chance to crouch
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = crouchBonus;
+    // Guards get the same bonuses as other soldiers, except for this one: other soldiers get 20 percentage points.
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});    // items that the guard drops appear here
     brain->m_ItemSpawnPosition = drops;
@@ -243,7 +243,8 @@ const Template Templates[] = {
      [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {.Name = "FlameExplosion", .Sounds = "ExplosionSounds", .Seconds = 13}); }},
     {"ScenerySmokeGrenade",
      [](SceneObject& object) {
-         BuildGrenade(object, "icons/nanohealinggrenade", {.Name = "GreenSmoke", .Sounds = "SmokeExplosionSound", .Seconds = 30});
+         const char* const greenGrenade = "icons/nanohealinggrenade";    // there is no drawing of a smoke grenade
+         BuildGrenade(object, greenGrenade, {.Name = "GreenSmoke", .Sounds = "SmokeExplosionSound", .Seconds = 30});
      }},
     {"Passage",
      [](SceneObject& object, const Properties& properties) {

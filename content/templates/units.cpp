@@ -25,7 +25,8 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
     constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units
-    const int lanesInFront = NearestLane - AssignLane(soldier, laneDistance);
+    const int lane = AssignLane(soldier, laneDistance);
+    const int lanesInFront = NearestLane - lane;
     auto& healthBar = soldier.Child("Canvas");    // higher in lanes farther back, so that the bars don't cover each other
     healthBar.SetLocalPosition(healthBar.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
 }

@@ -85,7 +85,8 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
 {
     const auto brain = vehicle.Add<Brain>();
     constexpr bool followsPlayers = std::is_same_v<Brain, VehicleFollowingCharacterController>;
-    brain->m_CanFlip = !followsPlayers;    // a vehicle that can't flip only turns its gun to targets behind it
+    constexpr bool canTurnRound = !followsPlayers;    // vehicles that follow players drive backwards instead
+    brain->m_CanFlip = canTurnRound;
     BuildVehicle(vehicle, *brain,
                  {.Picture = picture,
                   .Weapon = car.Weapon,

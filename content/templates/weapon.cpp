@@ -81,7 +81,7 @@ void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
     const bool hasLaser = item.Name.find("Laser") != item.Name.npos;
     const bool isInfrared = item.Value == Equipment::WeaponGadget_LaserSightIR;
     if (hasLaser)
-        AddLaserBeam(gadget, isInfrared ? green : red);
+        AddLaserBeam(gadget, isInfrared ? green : red);    // infrared light looks green through a night vision device
 }
 
 /// Returns where a gadget is mounted on the drawing of a weapon. Returns nothing if the gadget isn't visible there.
