@@ -24,7 +24,6 @@ static const LayerTable BattleLayers({
     // can be taken down.
     {"TakeDown", {"Reach"}},
     {"Reach", {}},
-    {"Shop", {}},
     // Walls that only stop players. Enemies and allies may come from behind them.
     {"PlayerStop", {"Player"}},
 });
