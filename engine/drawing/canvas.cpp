@@ -249,7 +249,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
             const size_t lowerLeft = row * columnCount + column, upperLeft = lowerLeft + columnCount;
             const size_t lowerRight = lowerLeft + 1, upperRight = upperLeft + 1;
             const float alphaSum = colors[lowerLeft].a + colors[lowerRight].a + colors[upperRight].a + colors[upperLeft].a;
-            if (alphaSum <= 0)    // the field is invisible
+            if (alphaSum <= 0)
                 continue;
             const auto corners = SplitIntoTriangles(colors, lowerLeft, lowerRight, upperRight, upperLeft);
             uint32_t* index = m_Indices.Extend(corners.size());

@@ -206,8 +206,8 @@ public:
     }
 
     int FirstRow() const { return static_cast<int>(std::max(Low(), 0.0f)); }
-    /// The first row above the triangle, in a picture of this height.
-    int EndRow(int height) const { return static_cast<int>(std::min(High(), static_cast<float>(height))) + 1; }
+    /// The first row above the triangle, but at most `height`.
+    int EndRow(int height) const { return static_cast<int>(std::ceil(std::min(High(), static_cast<float>(height)))); }
     float Low() const { return m_Corners[0].y; }
     float High() const { return m_Corners[2].y; }
     bool IsEmpty() const { return std::abs(m_DoubleArea) < 1e-6f; }

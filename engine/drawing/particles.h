@@ -22,8 +22,8 @@ struct ParticleStyle {
     float Gravity = 0;        // units per second squared, downwards
     float Drag = 0;           // how quickly particles slow down: speed lost per second, divided by the speed; 0: not at all
     Vec2 Size{0.2f, 0.4f};    // diameter in units when a particle appears (x), and when it disappears (y)
-    Color StartColor, EndColor{1, 1, 1, 0};    // color when a particle appears, and when it disappears
-    bool Glows = false;                        // see `Canvas::SetGlowing`
+    Color StartColor, EndColor{1, 1, 1, 0};
+    bool Glows = false;    // see `Canvas::SetGlowing`
     /// Returns the height of the ground below a position, where particles disappear. Null: they fall through the ground.
     float (*GroundBelow)(Vec2 place) = nullptr;
 };

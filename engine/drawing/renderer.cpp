@@ -389,7 +389,8 @@ void Renderer::Blur(GLuint sourceTexture, const Target& target, Vec2 distance, f
 void Renderer::DrawWorldPicture(const PostEffects& effects)
 {
     constexpr float GlowStrength = 0.8f;
-    constexpr float ShadeDistance = 12 / Screen::Height;    // reach of the surroundings: 12 screen units, as a share of the screen's height
+    // How far from a place the shader looks for darker surroundings: 12 screen units, as a share of the screen's height.
+    constexpr float ShadeDistance = 12 / Screen::Height;
     m_World->Finish();
     glDisable(GL_BLEND);
     glBindVertexArray(m_EmptyLayout);

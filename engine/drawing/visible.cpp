@@ -49,9 +49,7 @@ void FillBackground(Canvas& canvas)
 
 bool IsShown(const Entry& entry)
 {
-    if (!entry.IsVisible || !entry.Component->IsEnabled())
-        return false;
-    return entry.Component->Order() != DrawOrder::FarScenery || Detail::Chosen().HasFarScenery;
+    return entry.IsVisible && (entry.Component->Order() != DrawOrder::FarScenery || Detail::Chosen().HasFarScenery);
 }
 
 /// Sets the haze that is mixed into the colors of a component: the haze of its backdrop, or that of the place if it has no backdrop.

@@ -15,7 +15,7 @@
 namespace {
 constexpr const char* FillsScreenKey = "WindowFillsScreen";    // in the preferences
 constexpr Window::Size SizeInMemory{1920, 1080}, MinSize{640, 360};
-constexpr float ScreenShare = 0.9f;    // of a screen's width or height that the window takes, so that its frame fits in, too
+constexpr float MaxScreenShare = 0.9f;    // of the screen's width and height: the rest leaves room for the frame of the window
 
 SDL_Window* g_Window = nullptr;
 SDL_GLContext g_Context = nullptr;
@@ -40,11 +40,11 @@ Window::Size FittingSize()
     const bool isInMemory = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (isInMemory || SDL_GetDisplayUsableBounds(FirstDisplay, &freeArea) != 0)
         return SizeInMemory;
-    const float scale = ScreenShare * std::min(static_cast<float>(freeArea.w) / 16, static_cast<float>(freeArea.h) / 9);
+    const float scale = MaxScreenShare * std::min(static_cast<float>(freeArea.w) / 16, static_cast<float>(freeArea.h) / 9);
     return {std::max(static_cast<int>(scale * 16), MinSize.Width), std::max(static_cast<int>(scale * 9), MinSize.Height)};
 }
 
-bool IsWindowFullScreen() { return SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+bool FillsScreenNow() { return SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
 bool IsFullScreenKey(const SDL_Event& event)
 {
@@ -145,7 +145,7 @@ void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
         if (!IsFullScreenKey(event))
             handle(event);
         else if (!event.key.repeat)
-            SetFullScreen(!IsWindowFullScreen());    // what the window shows now; `IsFullScreen` is only the stored choice
+            SetFullScreen(!FillsScreenNow());
     }
 }
 

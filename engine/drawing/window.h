@@ -25,7 +25,6 @@ void Close();
 void PollEvents(const std::function<void(const SDL_Event&)>& handle);
 /// Returns the window's size in pixels. On high-resolution screens, one unit of the positions in events covers several pixels.
 Size PixelSize();
-/// Shows the frame that was drawn.
 void Present();
 /// Sets whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
 void SetVerticalSync(bool waits);

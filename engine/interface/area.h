@@ -108,7 +108,6 @@ public:
 
 private:
     void OnEnable() override;
-    /// Places the area in a parent of this size, as `m_Placement` and `m_Fit` say.
     void PlaceInParent(Vec2 parentSize);
     void FitToContent(Vec2& low, Vec2& high) const;
     static void PlaceChildren(const SceneObject& object, Vec2 parentSize);

@@ -96,7 +96,7 @@ void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
     const auto stick = canBeUsed && mapping.StickDirection != Vec2{} ? mapping.Control->Get<Joystick>() : nullptr;
     if (stick) {
         if (isHeld)
-            m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` adds the pushes of several keys
+            m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` sums up the pushes of all keys
     } else if (mapping.HoldsControl) {
         HoldControl(mapping, canBeUsed && isHeld, canBeUsed && wasPressed);    // also releases a control that can't be used any more
     } else if (canBeUsed && wasPressed) {

@@ -21,7 +21,7 @@ public:
     }
     /// Holds the control down while the key is down, even if the control appears after the key was pressed.
     void MapHold(Key key, Ref<SceneObject> control) { m_Mappings.push_back({.MappedKey = key, .Control = control, .HoldsControl = true}); }
-    /// Pushes the stick in this direction while the key is down. The directions of several keys are added.
+    /// Pushes the stick in this direction while the key is down. The directions of several keys are summed up.
     void MapPush(Key key, Ref<Joystick> stick, Vec2 direction);
     /// Pushes the stick while the key is down. `getDirection` is called in each frame.
     void MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);

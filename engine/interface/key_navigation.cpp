@@ -250,7 +250,8 @@ void SelectFirstInSelectedList()
         g_Selected = rows.front();
 }
 
-/// Selects the next control in this direction. Up and down scroll the list around the selected control before they leave it.
+/// Selects the next control in this direction. If the selected control is in a list, up and down scroll this list to its end before they
+/// leave it.
 void SelectNext(Vec2 direction)
 {
     const auto list = direction.y != 0 ? g_Selected->GetInParents<ScrollView>() : nullptr;

@@ -39,6 +39,7 @@ void Handle(const InputEvent& event);
 
 /// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.
 void Press(SceneObject& control, int finger);
+/// Releases the control that this finger has pressed. This always counts as a click.
 void Release(int finger);
 /// Presses a control and releases it immediately.
 void Tap(SceneObject& control, int finger);

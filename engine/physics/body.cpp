@@ -49,10 +49,8 @@ void Body::OnDestroy()
     // None remain if the whole object is destroyed, because its colliders are disabled first. If only this component is destroyed, each
     // collider joins the body of a parent object, or becomes static.
     const auto remainingColliders = std::exchange(m_Colliders, {});
-    for (Collider* collider : remainingColliders) {
-        collider->m_Body = nullptr;
-        collider->AttachToBody();    // doesn't find this body, which has been removed from its object already
-    }
+    for (Collider* collider : remainingColliders)
+        collider->JoinBodyAndPhysics();    // doesn't find this body, which has been removed from its object already
 }
 
 /// Creates the body in Box2D, which moves it from now on.

@@ -7,7 +7,7 @@ namespace {
 constexpr float ShapeTolerance = 0.002f;
 constexpr float MinBoxThickness = 0.01f;    // units; Box2D can't handle thinner boxes
 constexpr float MaxCoordinate = 100000;     // units; the physics ignores colliders farther out, because floats are too coarse there
-// How far limbs can reach out of the hull, as a share of the hull's longer side.
+// How far limbs can reach out of the collider of their whole figure, as a share of that collider's longer side.
 constexpr float LimbReach = 0.4f;
 
 // The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
@@ -42,11 +42,11 @@ bool IsLargeEnough(const ColliderShape& shape)
     return area > MinBoxThickness * longerSide;    // the thickness is the area divided by the longer side
 }
 
-/// Returns a box that contains the hull of a figure and all its limbs.
-Rect BoundsWithLimbs(const Rect& hull)
+/// Returns a box that contains a figure and all its limbs.
+Rect BoundsWithLimbs(const Rect& figure)
 {
-    const float reach = LimbReach * std::max(hull.Size().x, hull.Size().y);
-    return {hull.Min - Vec2{reach, reach}, hull.Max + Vec2{reach, reach}};
+    const float reach = LimbReach * std::max(figure.Size().x, figure.Size().y);
+    return {figure.Min - Vec2{reach, reach}, figure.Max + Vec2{reach, reach}};
 }
 
 /// Whether the physics can handle a collider at this point: not if a coordinate is too large or NaN.
@@ -75,17 +75,17 @@ void Collider::OnEnable()
         m_Number = g_NextNumber++;       // searches return colliders in the order of their numbers
     if (m_Kind != ColliderKind::Limb)    // the shapes of limbs are only updated when a search needs them
         Object().AddPoseListener(*this);
-    AttachToBody();
+    JoinBodyAndPhysics();
 }
 
 void Collider::OnDisable()
 {
-    DetachFromBody();
+    LeaveBodyAndPhysics();
     if (m_Kind != ColliderKind::Limb)
         Object().RemovePoseListener(*this);
 }
 
-void Collider::AttachToBody()
+void Collider::JoinBodyAndPhysics()
 {
     m_Body = Object().GetInParents<Body>();
     if (m_Body)
@@ -93,11 +93,11 @@ void Collider::AttachToBody()
     PhysicsWorld::Get().ScheduleUpdate(*this);    // also adds the collider to the physics
 }
 
-void Collider::DetachFromBody()
+void Collider::LeaveBodyAndPhysics()
 {
     RemoveFromPhysics();
     PhysicsWorld::Get().CancelUpdate(*this);
-    if (m_Body)
+    if (m_Body)    // not cleared, because the body's object is notified later of the touches that have ended
         std::erase(m_Body->m_Colliders, this);
 }
 
@@ -107,8 +107,8 @@ void Collider::UpdateAttachedBody()
 {
     if (Object().GetInParents<Body>() == m_Body)
         return;
-    DetachFromBody();
-    AttachToBody();
+    LeaveBodyAndPhysics();
+    JoinBodyAndPhysics();
 }
 
 void Collider::HandleShapeChange()
@@ -167,7 +167,7 @@ void Collider::Update()
         return;
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    // The limbs of a figure aren't in the search tree. Searches find them through the hull's entry, which must therefore enclose them, too.
+    // Limbs aren't in the search tree. Searches find them through the entry of their figure, which must therefore enclose them, too.
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
     if (!isInRange) {

@@ -8,10 +8,10 @@ class b2Fixture;
 class Body;
 
 enum class ColliderKind : uint8_t {
-    Solid,      // stops bodies and rays: ground, cover, items, a corpse
-    Hull,       // the outline of a figure: stops bodies, but rays pass through it and hit the limbs inside
+    Solid,      // stops bodies and rays: ground, cover, vehicles, items, a corpse
+    Hull,       // a whole figure, such as a soldier: stops bodies, but rays pass through it and hit the limbs inside
     Trigger,    // stops nothing; components on its object are called when other colliders enter and leave
-    Limb,       // a part of a figure; only rays and overlaps find it, and only near the hull of its body
+    Limb,       // a part of a figure; only rays and overlaps find it, and only near the collider of the whole figure
 };
 
 /// A shape that collides with others and that rays and overlaps find. It is scaled and mirrored with its object, and moves with the
@@ -56,12 +56,11 @@ private:
     void OnPoseChanged() override;
     void OnParentChanged() override { UpdateAttachedBody(); }
 
-    /// Finds the collider's body, or makes the collider static.
-    void AttachToBody();
+    /// Adds the collider to its nearest body and to the physics. Without a body, it is static.
+    void JoinBodyAndPhysics();
     /// Attaches the collider to another body if its nearest one has changed.
     void UpdateAttachedBody();
-    /// Removes the collider from its body and from the physics.
-    void DetachFromBody();
+    void LeaveBodyAndPhysics();
     /// Computes the world shape from the object's pose, and updates the search tree and the Box2D fixture.
     void Update();
     void UpdateTreeEntry(const Rect& bounds, Vec2 movement);

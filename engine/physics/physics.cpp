@@ -43,9 +43,9 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
             searchedLength = visit(Crossing{*distance, &part});
         return searchedLength;
     };
-    // A hull is only the outline of a figure. Rays hit the limbs inside it.
-    const auto testLimbs = [&](Collider& hull) {
-        world.EachLimb(hull, testPart);
+    // Rays don't hit the collider of a whole figure, but the limbs inside it.
+    const auto testLimbs = [&](Collider& figure) {
+        world.EachLimb(figure, testPart);
         return searchedLength;
     };
     world.EachAlong(ColliderKind::Solid, layers, from, direction, searchedLength, testPart);
@@ -100,8 +100,8 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
             found.push_back(&part);
     };
     world.Each(ColliderKind::Solid, layers, circle.Bounds(), test);
-    // A hull is only the outline of a figure. The limbs inside it are tested instead.
-    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, test); });
+    // Not the collider of a whole figure is tested, but the limbs inside it.
+    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& figure) { world.EachLimb(figure, test); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);
     // Sorted by number, because the order in the search trees depends on earlier movements.

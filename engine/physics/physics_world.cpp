@@ -205,9 +205,9 @@ void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
     // Contacts at a single point are kept, because a circle or a tilted box stands on one.
     if (contact->GetManifold()->pointCount < 2)
         return;
-    const bool isHullA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
-    const bool isHullB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
-    const bool isFigureOnScenery = isHullA != isHullB;
+    const bool isFigureA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
+    const bool isFigureB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
+    const bool isFigureOnScenery = isFigureA != isFigureB;
     if (!isFigureOnScenery)
         return;
     b2WorldManifold manifold;
@@ -269,7 +269,7 @@ void PhysicsWorld::EndLostTouches(Collider& collider)
     }
 }
 
-/// Finds the colliders that `collider` has begun to touch. At least one of the two must be a trigger: Box2D finds all other collisions.
+/// Finds the colliders that `collider` has begun to touch. Looks only for pairs with a trigger, because Box2D reports all others.
 void PhysicsWorld::BeginNewTouches(Collider& collider)
 {
     auto& touching = collider.m_Touching;

@@ -8,10 +8,10 @@
 
 /// The implementation of the physics, not for game code.
 ///
-/// Box2D moves the bodies and lets solid colliders and hulls collide. Triggers, rays and overlaps don't use Box2D's world. They search
+/// Box2D moves the bodies and lets solid colliders and figures collide. Triggers, rays and overlaps don't use Box2D's world. They search
 /// trees of bounding boxes, one tree for each kind of collider and each layer. So triggers also notice objects that code has moved,
 /// activated or deactivated, and a ray only tests the layers in its mask. Limbs are in no tree: their shapes are only updated when a
-/// search finds the hull around them.
+/// search finds their figure.
 class PhysicsWorld final : b2ContactFilter, b2ContactListener {
 public:
     static PhysicsWorld& Get();
@@ -37,9 +37,9 @@ public:
     /// exact shape, and must return the length to which the ray is searched from then on.
     template <class Visit>
     void EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit);
-    /// Updates the shape of each limb inside a hull and calls `visit(Collider&)` for it.
+    /// Updates the shape of each limb of a figure and calls `visit(Collider&)` for it.
     template <class Visit>
-    static void EachLimb(const Collider& hull, Visit visit);
+    static void EachLimb(const Collider& figure, Visit visit);
 
     void Add(Body& body) { m_Bodies.push_back(&body); }
     void Remove(Body& body);
@@ -68,7 +68,7 @@ private:
         Ref<Collider> A, B;
         bool Begins;
     };
-    /// Two solid colliders or hulls have begun to touch.
+    /// Two solid colliders or figures have begun to touch.
     struct Collision {
         Ref<Collider> A, B;
         Vec2 Point;
@@ -165,13 +165,13 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
 }
 
 template <class Visit>
-void PhysicsWorld::EachLimb(const Collider& hull, Visit visit)
+void PhysicsWorld::EachLimb(const Collider& figure, Visit visit)
 {
-    if (!hull.m_Body)
+    if (!figure.m_Body)
         return;
-    for (Collider* collider : hull.m_Body->m_Colliders) {
-        // The caller searches certain layers, and has only tested that of the hull. So limbs on other layers are left out.
-        if (collider->m_Kind != ColliderKind::Limb || collider->Object().Layer() != hull.Object().Layer())
+    for (Collider* collider : figure.m_Body->m_Colliders) {
+        // The caller searches certain layers, and has only tested that of the figure. So limbs on other layers are left out.
+        if (collider->m_Kind != ColliderKind::Limb || collider->Object().Layer() != figure.Object().Layer())
             continue;
         collider->m_Shape = collider->MakeShape(collider->Object().ToWorld());
         visit(*collider);

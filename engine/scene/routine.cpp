@@ -5,7 +5,7 @@ RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Inner
     m_Routine.m_Coroutine.promise().Run = this;
 }
 
-/// Called in each phase of a frame: lets the routine go on if its wait is over and ends in this phase.
+/// Called in each phase of a frame: resumes the routine if its wait is over. Each kind of wait ends in a certain phase.
 void RoutineRun::Step(Wait::Phase phase)
 {
     if (!IsRunning() || m_IsResuming)    // `m_IsResuming`: the routine's own code is running, and has led to this call
@@ -15,7 +15,7 @@ void RoutineRun::Step(Wait::Phase phase)
         Resume();
 }
 
-/// Whether the routine's wait is over and ends in this phase of the frame.
+/// Whether the routine's wait is over. False if this kind of wait ends in another phase of the frame.
 bool RoutineRun::CanEndWait(Wait::Phase phase)
 {
     if (m_Wait->ResumePhase() != phase)

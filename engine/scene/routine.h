@@ -104,7 +104,8 @@ class RoutineRun {
 public:
     explicit RoutineRun(Routine routine);
 
-    /// Resumes the routine if its wait is over and ends in this part of the frame. Throws the exception that ended the routine, if any.
+    /// Resumes the routine if its wait is over. Does nothing if this kind of wait ends in another phase of the frame. Throws the exception
+    /// that ended the routine, if any.
     void Step(Wait::Phase phase);
     void Stop();
     bool IsRunning() const { return m_Routine.m_Coroutine != nullptr && !m_IsStopped; }

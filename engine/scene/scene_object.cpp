@@ -260,7 +260,8 @@ void SceneObject::InvalidatePose() const
     const SceneObject* child = m_FirstFreshChild;    // a linked list of the children whose poses aren't stale yet
     m_FirstFreshChild = nullptr;
     while (child) {
-        const SceneObject* next = child->m_NextFreshSibling;    // read first, because a listener may put the child into the list again
+        // Read first: a listener that reads the child's pose puts the child into the list again.
+        const SceneObject* next = child->m_NextFreshSibling;
         child->m_IsInFreshList = false;
         child->InvalidatePose();
         child = next;

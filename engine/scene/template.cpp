@@ -22,7 +22,7 @@ Template::Template(std::string name, Builder build) : m_Name(std::move(name)), m
 Template::~Template()
 {
     const auto entry = Registry().find(m_Name);
-    if (entry != Registry().end() && entry->second == this)
+    if (entry != Registry().end() && entry->second == this)    // the entry may belong to another template of the same name
         Registry().erase(entry);
 }
 

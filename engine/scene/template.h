@@ -58,7 +58,8 @@ struct Placement {
 /// the caller can still set fields that `OnStart` reads.
 SceneObject& Create(const Template& objectTemplate, const Placement& placement = {});
 SceneObject& Create(std::string_view templateName, const Placement& placement = {});
-/// Creates an inactive object, for a pool. `OnCreate` of its components is called now, `OnEnable` when the object is activated.
+/// Creates an inactive object, for a pool. `OnCreate` of its components is called now, not only at the first activation, because the pool
+/// already uses them.
 SceneObject& CreateInactive(const Template& objectTemplate, SceneObject* parent = nullptr);
 /// Creates an object without components.
 SceneObject& CreateObject(std::string name, SceneObject* parent = nullptr);

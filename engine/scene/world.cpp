@@ -13,22 +13,22 @@ void CallGuarded(const Component& component, const char* callbackName, Call&& ca
     RunOrLogError([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
 }
 
-void AddActiveComponents(const SceneObject& object, std::vector<Ref<Component>>& list)
+void AddComponentsOfActiveObjects(const SceneObject& object, std::vector<Ref<Component>>& list)
 {
     for (const auto& component : object.Components())
         list.push_back(*component);
     for (const auto& child : object.Children()) {
         if (child->IsActive())
-            AddActiveComponents(*child, list);
+            AddComponentsOfActiveObjects(*child, list);
     }
 }
 
-/// Returns the components of an object and of its active children. Callbacks may change the tree of objects, so callers go through this
-/// list instead.
-std::vector<Ref<Component>> ActiveComponentsOf(const SceneObject& object)
+/// Returns the components of an object and of its active children, including disabled components. Callbacks may change the tree of
+/// objects, so callers go through this list instead.
+std::vector<Ref<Component>> ComponentsOfActiveObjects(const SceneObject& object)
 {
     std::vector<Ref<Component>> list;
-    AddActiveComponents(object, list);
+    AddComponentsOfActiveObjects(object, list);
     return list;
 }
 
@@ -76,7 +76,7 @@ void World::ClearActiveFlags(SceneObject& object)
 SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = AddToTree(std::move(object), parent);
-    CallOnCreateOnce(added);
+    CallOnCreateOnce(added);    // `UpdateActivity` would leave out the children that an `OnCreate` deactivates
     UpdateActivity(added);
     return added;
 }
@@ -132,7 +132,7 @@ void World::CallOnCreateOnce(SceneObject& object)
 {
     if (!object.m_IsActive)
         return;
-    for (const auto& component : ActiveComponentsOf(object)) {
+    for (const auto& component : ComponentsOfActiveObjects(object)) {
         if (component)
             CallOnCreateOnce(*component);
     }
@@ -155,7 +155,7 @@ void World::UpdateActivity(SceneObject& object)
 /// Calls `OnCreate`, if that hasn't happened yet, and `OnEnable` for an object that has become active, and for its children.
 void World::Activate(SceneObject& object)
 {
-    const auto components = ActiveComponentsOf(object);
+    const auto components = ComponentsOfActiveObjects(object);
     for (const auto& component : components) {    // `OnCreate` of all components comes before the first `OnEnable`
         if (component && component->Object().IsActive())
             CallOnCreateOnce(*component);
@@ -170,8 +170,8 @@ void World::Activate(SceneObject& object)
 void World::Deactivate(SceneObject& object)
 {
     std::vector<Ref<Component>> components;
-    if (object.m_IsActive)    // an inactive object has no enabled components
-        components = ActiveComponentsOf(object);
+    if (object.m_IsActive)    // otherwise, none of its components is running
+        components = ComponentsOfActiveObjects(object);
     ClearActiveFlags(object);
     for (const auto& component : components) {
         if (component)
@@ -231,7 +231,7 @@ void World::StartPending()
         for (const auto& component : starting) {
             // A component that is disabled again by now starts after it is enabled the next time.
             const bool canStart = component && component->m_IsRunning && !component->IsDestroyPending();
-            if (!canStart || component->m_IsStarted)
+            if (!canStart || component->m_IsStarted)    // a component that was enabled twice is in the list twice
                 continue;
             component->m_IsStarted = true;
             CallGuarded(*component, "OnStart", [&] { component->OnStart(); });
@@ -327,7 +327,7 @@ RoutineHandle World::Start(Component& owner, Routine routine)
     return RoutineHandle(run);
 }
 
-/// Lets all routines go on whose wait is over and ends in this phase of the frame.
+/// Resumes the routines whose wait is over, if this kind of wait ends in this phase of the frame.
 void World::StepRoutines(Wait::Phase phase)
 {
     const size_t count = m_Routines.size();    // routines that are started meanwhile wait for the next call
@@ -452,7 +452,7 @@ void World::Clear()
 void World::NotifyPause(bool paused)
 {
     m_IsPaused = paused;
-    for (const auto& component : AllActiveComponents()) {
+    for (const auto& component : AllComponentsOfActiveObjects()) {
         if (component)
             CallGuarded(*component, "OnPause", [&] { component->OnPause(paused); });
     }
@@ -460,18 +460,18 @@ void World::NotifyPause(bool paused)
 
 void World::NotifyQuit()
 {
-    for (const auto& component : AllActiveComponents()) {
+    for (const auto& component : AllComponentsOfActiveObjects()) {
         if (component)
             CallGuarded(*component, "OnQuit", [&] { component->OnQuit(); });
     }
 }
 
-std::vector<Ref<Component>> World::AllActiveComponents() const
+std::vector<Ref<Component>> World::AllComponentsOfActiveObjects() const
 {
     std::vector<Ref<Component>> list;
     for (const auto& root : m_Roots) {
         if (root->IsActive())
-            AddActiveComponents(*root, list);
+            AddComponentsOfActiveObjects(*root, list);
     }
     return list;
 }

@@ -104,7 +104,7 @@ private:
     /// Removes the component from its object, and returns it.
     static std::unique_ptr<Component> TakeFromObject(Component& component);
     /// Returns the components in a list of their own, because their callbacks may change the tree of objects.
-    std::vector<Ref<Component>> AllActiveComponents() const;
+    std::vector<Ref<Component>> AllComponentsOfActiveObjects() const;
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
     std::vector<Component*> m_CallLists[Component::FrequentCallCount];    // for each frame callback, the components that need it
