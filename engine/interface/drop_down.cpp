@@ -79,8 +79,9 @@ void DropDown::PlaceRows()
     const Vec2 controlSize = Get<Area>()->Size();
     const float height = rows->WantedSize(controlSize.x).y;         // of all rows together, if they are as wide as the control
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
-    // The lower edge of the screen is at y = 0.
-    const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;
+    // On the screen, whose lower edge is at y = 0.
+    const float bottomIfBelow = Object().ToWorld({0, -distance - height / 2}).y;
+    const bool fitsBelow = bottomIfBelow >= 0;
     rows->SetPlacement({Anchor::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
 }
 

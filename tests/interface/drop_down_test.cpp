@@ -1,3 +1,4 @@
+#include "engine/core/screen.h"
 #include "engine/interface/button.h"
 #include "engine/interface/drop_down.h"
 #include "engine/interface/image.h"
@@ -64,6 +65,17 @@ TEST_F(DropDownTest, AChoiceIsMadeInTheOpenListOverAllElse)
     EXPECT_EQ(below, 0);
     Tap(Row(1));
     EXPECT_EQ(below, 1);
+}
+
+TEST_F(DropDownTest, TheListOpensBelowIfItFitsInANarrowWindow)
+{
+    m_Control->Get<Area>()->SetPlacement({Anchor::BottomLeft, {400, 140}, {200, 40}});
+    Screen::SetWindowSize(1280, 960);    // all controls are drawn smaller
+    LayOutVisibleControls();
+    m_Control->Open();
+    LayOutVisibleControls();
+    EXPECT_LT(m_Control->Object().Child("List/Rows").Position().y, m_Control->Object().Position().y);
+    Screen::SetWindowSize(1920, 1080);
 }
 
 TEST_F(DropDownTest, NewTextsKeepTheIndexAndRaiseNothing)
