@@ -112,6 +112,8 @@ void TrialRoom::Open(const std::string& scene)
     Scenes::Load(scene);
     m_FramesToStart = 2;    // the scene opens at the end of this frame, and its components start in the next one
     RoomClient::Main().SetEventDelivery(false);
+    if (!m_ErrorsBeforeFirstScene)
+        m_ErrorsBeforeFirstScene = Log::ErrorCount();
 }
 
 /// Delivers the held back events of the room when the components of a new scene have started. Must be called after each frame.
@@ -126,8 +128,6 @@ void TrialRoom::Advance()
         return;
     }
     RoomClient::Main().SetEventDelivery(true);
-    if (!m_ErrorsBeforeFirstScene)
-        m_ErrorsBeforeFirstScene = Log::ErrorCount();
 }
 
 int TrialRoom::ErrorCount() const { return m_ErrorsBeforeFirstScene ? Log::ErrorCount() - *m_ErrorsBeforeFirstScene : 0; }

@@ -22,7 +22,7 @@ public:
     void Advance();
     /// Whether the scene is starting, for the first time or again.
     bool IsOpening() const { return m_FramesToStart > 0; }
-    /// Returns the number of errors logged since the first scene has started. Earlier errors don't count, because this program may receive
+    /// Returns the number of errors logged since the first scene was opened. Earlier errors don't count, because this program may receive
     /// messages about a match that it hasn't loaded yet.
     int ErrorCount() const;
     /// Returns why the program couldn't enter the room. Empty while there is no failure.
@@ -37,7 +37,7 @@ private:
     std::thread m_ServerThread;
     int m_FramesToStart = 0;
     bool m_HasEntered = false;
-    std::optional<int> m_ErrorsBeforeFirstScene;    // null until the first scene has started
+    std::optional<int> m_ErrorsBeforeFirstScene;    // null until the first scene is opened
     std::string m_Failure;
 };
 }
