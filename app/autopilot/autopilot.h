@@ -17,9 +17,9 @@ struct MatchMemory {
 
     /// A guard or a security camera that hasn't noticed the player.
     struct Guard {
-        Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
-        double LastMovedAt;    // when it last walked or turned round, or was first seen
-        double SeenAt;         // when it was last seen
+        Sight::Unit Unit;              // as it was seen last; out of view, its position is estimated
+        double LastMovedOrTurnedAt;    // when it last walked or turned round, or was first seen
+        double SeenAt;                 // when it was last seen
         /// When the guard could last be at `Unit.Position`: it was seen there, or this place was out of view.
         double PositionPossibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once

@@ -28,7 +28,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
             return cabinet;
     }
     if (!objective)
-        return m_Level.FindClosedDoor(m_Sight.PlayerPosition, m_Goal);    // enemies may be behind it
+        return m_Level.FindWayToClosedDoor(m_Sight.PlayerPosition, m_Goal);    // enemies may be behind it
     return mode.As<CaptureMode>() ? ChoosePositionAtFront(*objective) : *objective;
 }
 

@@ -17,7 +17,7 @@ constexpr float OutOfView = 20;    // units; positions this far from the player 
 void KnownLevel::Remember(const Sight& sight)
 {
     RememberFixtures(sight);
-    RememberGroundEnds(sight);
+    RememberWalls(sight);
     if (!m_StartX)
         m_StartX = sight.PlayerPosition.x;
     RememberEnemies(sight);
@@ -43,14 +43,14 @@ void KnownLevel::RememberFixtures(const Sight& sight)
     }
 }
 
-/// If there is a wall in view to the left or to the right of the player, remembers that the ground ends on this side.
-void KnownLevel::RememberGroundEnds(const Sight& sight)
+/// Remembers walls to the left and to the right of the player that are in view.
+void KnownLevel::RememberWalls(const Sight& sight)
 {
     for (const bool isLeft : {true, false}) {
         const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
         const bool isWallInView = !Way::IsOpen(sight.PlayerPosition, edgeOfView);
-        if (isWallInView && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
-            m_GroundEnds.push_back({.SeenFrom = sight.PlayerPosition, .IsLeft = isLeft});
+        if (isWallInView && !KnowsWall(sight.PlayerPosition, isLeft))
+            m_Walls.push_back({.SeenFrom = sight.PlayerPosition, .IsLeft = isLeft});
     }
 }
 
@@ -81,10 +81,10 @@ void KnownLevel::LearnExit(Vec2 from, Vec2 to)
     }
 }
 
-/// Whether the player has seen the end of the ground on this side of `from`.
-bool KnownLevel::KnowsGroundEnd(Vec2 from, bool isLeft) const
+/// Whether the player has seen a wall on this side of `from`.
+bool KnownLevel::KnowsWall(Vec2 from, bool isLeft) const
 {
-    return std::ranges::any_of(m_GroundEnds, [=](const GroundEnd& end) { return end.IsLeft == isLeft && Way::IsOpen(from, end.SeenFrom); });
+    return std::ranges::any_of(m_Walls, [=](const Wall& wall) { return wall.IsLeft == isLeft && Way::IsOpen(from, wall.SeenFrom); });
 }
 
 /// Returns all known doors that can be used, even if the player doesn't know where they lead.
@@ -213,14 +213,13 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     if (const auto door = FindDoorOnWay(from, isGoalReachable))
         return FindPossibleShortcut(from, *door).value_or(*door);
 
-    // No way is known. The player goes towards the goal until the ground ends, then tries new doors, then goes the other way until the
-    // ground ends there.
+    // No way is known. The player goes towards the goal up to a wall, then tries new doors, then goes the other way up to a wall.
     const bool isGoalLeft = to.x < from.x;
-    if (!KnowsGroundEnd(from, isGoalLeft))
+    if (!KnowsWall(from, isGoalLeft))
         return to;
     if (const auto door = FindUntriedDoor(from, to))
         return *door;
-    const bool hasTriedEverything = KnowsGroundEnd(from, !isGoalLeft);
+    const bool hasTriedEverything = KnowsWall(from, !isGoalLeft);
     if (hasTriedEverything)
         return to;
     const Vec2 farOnOtherSide = from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
@@ -243,16 +242,16 @@ std::optional<Vec2> KnownLevel::FindUntriedDoor(Vec2 from, Vec2 to) const
 
 /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if no such door is known, or no way
 /// to one.
-std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const
+std::optional<Vec2> KnownLevel::FindWayToClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const
 {
     std::vector<Vec2> closedDoors;
     for (const auto* door : FindDoors()) {
-        // The child "Open" is active while the door is open. Stairs have no such child, and never count as closed.
+        // The child "Open" is active while the door is open. Stairs also count as doors, but have no such child and are never closed.
         const auto openChild = door->Seen.Object->Find("Open");
         if (openChild && !openChild->IsActive())
             closedDoors.push_back(door->Position());
     }
-    // The door that is the goal already counts as a little nearer, so that the player doesn't go back and forth between two doors.
+    // The current goal counts as a little nearer, so that the player doesn't go back and forth between two doors.
     const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::DestinationBonus : 0); };
     std::ranges::sort(closedDoors, {}, preferredDistance);
     return FindWayToAny(from, closedDoors);    // prefers the doors at the beginning of the list

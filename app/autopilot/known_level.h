@@ -52,11 +52,11 @@ public:
     Vec2 GetFirstStep(Vec2 from, Vec2 to) const;
     /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if no such door is known, or no
     /// way to one. A door at `currentGoal` counts as a little nearer.
-    std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const;
+    std::optional<Vec2> FindWayToClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const;
 
 private:
     void RememberFixtures(const Sight& sight);
-    void RememberGroundEnds(const Sight& sight);
+    void RememberWalls(const Sight& sight);
     void RememberEnemies(const Sight& sight);
 
     struct KnownFixture {
@@ -66,12 +66,12 @@ private:
 
         Vec2 Position() const { return Seen.Object->Position(); }
     };
-    /// A wall that ends the ground, so that the player can only go on through a door.
-    struct GroundEnd {
+    /// A wall between floor and ceiling: the player can only get past it through a door.
+    struct Wall {
         Vec2 SeenFrom;
-        bool IsLeft;    // the wall is to the left of `SeenFrom`
+        bool IsLeft;    // of `SeenFrom`
     };
-    bool KnowsGroundEnd(Vec2 from, bool isLeft) const;
+    bool KnowsWall(Vec2 from, bool isLeft) const;
     void LearnExit(Vec2 from, Vec2 to);
     std::vector<const KnownFixture*> FindDoors() const;
     const KnownFixture* FindDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
@@ -81,7 +81,7 @@ private:
     std::optional<Vec2> FindWayToAny(Vec2 from, const std::vector<Vec2>& doors) const;
 
     std::vector<KnownFixture> m_Fixtures;
-    std::vector<GroundEnd> m_GroundEnds;
+    std::vector<Wall> m_Walls;
     std::optional<std::pair<float, float>> m_EnemyBounds;    // the leftmost and the rightmost x where the player has seen an enemy
     std::optional<float> m_StartX;                           // where the player was when the match began
     Vec2 m_PlayerPosition;                                   // in the last sight

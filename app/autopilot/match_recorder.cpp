@@ -72,7 +72,7 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        if (m_IsOverForPlayer)    // otherwise the scene only starts again, because another player has joined the room
+        if (m_IsOverForPlayer)    // otherwise `TrialRoom` only opens the scene again, because another program has joined
             m_OnEnded.Raise(record);
     }
 }

@@ -29,7 +29,7 @@ constexpr double PatrolStandSeconds = 10;
 constexpr double MaxWalkSeconds = 4;
 constexpr double SafeStrikeSeconds = 9.5;    // for this long after the last movement of a patrol, the player can strike it from behind
 constexpr double SafePassSeconds = 7;        // for this long after the last movement of a patrol, the player can walk behind its back
-constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for this long never turns round
+constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved or turned for this long will never do so
 
 // The player's attention, in seconds.
 constexpr float MinNoticeDelay = 0.1f, MaxNoticeDelay = 0.4f;    // until the player notices that a guard is looking
@@ -78,12 +78,12 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
     guard->IsWalking = hasMoved && wasInView;
     if (guard->IsWalking) {
         guard->IsPatrol = true;
-        guard->LastMovedAt = now;
+        guard->LastMovedOrTurnedAt = now;
     } else if (hasMoved || hasTurned) {
         guard->IsPatrol = true;
         // The guard has walked or turned round since it was last seen, probably after standing for the usual time.
-        const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
-        guard->LastMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
+        const double usuallyMovesAt = guard->LastMovedOrTurnedAt + PatrolStandSeconds;
+        guard->LastMovedOrTurnedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
     }
     guard->Unit = seenGuard;
     guard->SeenAt = now;
@@ -114,7 +114,7 @@ Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
 void Autopilot::AddGuard(const Sight::Unit& unit)
 {
     const double now = Time::RealNow();
-    m_Guards.push_back({.Unit = unit, .LastMovedAt = now, .SeenAt = now, .PositionPossibleAt = now});
+    m_Guards.push_back({.Unit = unit, .LastMovedOrTurnedAt = now, .SeenAt = now, .PositionPossibleAt = now});
 }
 
 /// Called when the display warns that somebody is about to notice the player. If no known guard can be the reason, it must be a guard
@@ -127,7 +127,7 @@ void Autopilot::AddGuardOutsideView()
     };
     if (std::ranges::any_of(m_Guards, maySeePlayer))
         return;
-    // The guard is probably on the side where the view ends nearer to the player.
+    // A guard out of view is probably just beyond the edge of the view that is nearer to the player.
     const bool isGuardAtRight = PlayerX() >= m_Sight.View.Center().x;
     constexpr float distance = SightRange - StepLength;    // just near enough to see the player
     const Vec2 position = m_Sight.PlayerPosition + Vec2{isGuardAtRight ? distance : -distance, 0};
@@ -150,14 +150,15 @@ bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
     if (wasFacingX) {
+        // Some time after the guard has left the view, the player goes to look again, even if it has never turned round before.
         double probablyTurnsAwayAt = guard.SeenAt + SameSideSeconds;
         if (guard.IsPatrol)    // a patrol stands for a while before it turns round
-            probablyTurnsAwayAt = std::max(probablyTurnsAwayAt, guard.LastMovedAt + PatrolStandSeconds);
+            probablyTurnsAwayAt = std::max(probablyTurnsAwayAt, guard.LastMovedOrTurnedAt + PatrolStandSeconds);
         return now > probablyTurnsAwayAt;
     }
     if (guard.IsPatrol)
-        return now < guard.LastMovedAt + SafePassSeconds;    // later, it may turn back to `x`
-    const bool neverTurns = guard.SeenAt > guard.LastMovedAt + NeverTurnsSeconds;
+        return now < guard.LastMovedOrTurnedAt + SafePassSeconds;    // later, it may turn back to `x`
+    const bool neverTurns = guard.SeenAt > guard.LastMovedOrTurnedAt + NeverTurnsSeconds;
     return neverTurns;
 }
 
@@ -335,7 +336,7 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (!guard.IsPatrol)
         return LooksAwayFrom(guard, PlayerX());    // true if the guard never turns round
     const double arrivesAt = now + distance / PlayerSpeed;
-    return arrivesAt < guard.LastMovedAt + SafeStrikeSeconds;
+    return arrivesAt < guard.LastMovedOrTurnedAt + SafeStrikeSeconds;
 }
 
 /// Whether a guard other than the victim sees a player at `x`.
