@@ -178,7 +178,6 @@ void Animator::Advance(float deltaTime)
     m_NeedsNewPose = false;
 }
 
-/// Takes a transition to another state if one is due; otherwise plays the present clip on.
 void Animator::AdvanceLayer(Layer& layer, float deltaTime)
 {
     const bool hasChangedState = TryTransition(layer);

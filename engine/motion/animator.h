@@ -22,7 +22,8 @@ public:
     /// Starts a state, also if it is already playing. The current pose fades to the state's clip within `seconds`. Without a
     /// layer, plays the first state of this name in the table.
     void CrossFade(std::string_view state, float seconds, int layer = -1);
-    static constexpr float NoCrossFade = 0.01f;    // seconds; too short to be seen
+    /// Seconds, less than a frame. While the game is paused, the old pose still stays; `Play` replaces it even then.
+    static constexpr float NoCrossFade = 0.01f;
     void Play(std::string_view state, int layer = -1) { CrossFade(state, 0, layer); }
     bool IsIn(std::string_view state) const;
 

@@ -16,8 +16,8 @@ constexpr int RecordingRate = 44100;                                            
 constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // the limiter keeps loud moments from crackling
 constexpr float InaudibleGain = 0.001f;
 constexpr float ViewHalfWidth = 10;        // units from the middle of the picture to its edge
-constexpr float EdgeAngle = 0.45f;         // radians by which a sound at the edge of the picture is turned to its side
-constexpr float MaxAngle = 0.6f;           // radians; a little more, and one of the speakers would be silent
+constexpr float TurnAtEdge = 0.45f;        // radians by which a sound at the edge of the picture is turned to its side
+constexpr float MaxTurn = 0.6f;            // radians; no sound is turned farther, so that both speakers always play it
 constexpr float SpeakerAngle = 0.5236f;    // radians between straight ahead and each speaker
 
 std::map<int, Voice> g_Voices;    // by number, in the order in which they started
@@ -94,9 +94,9 @@ void UpdateSource(Voice& voice, float gain)
     const float side = voice.Side.value_or(0);
     if (voice.SourceSide == side)
         return;
-    const float angle = std::clamp(side / ViewHalfWidth * EdgeAngle, -MaxAngle, MaxAngle);
+    const float turn = std::clamp(side / ViewHalfWidth * TurnAtEdge, -MaxTurn, MaxTurn);
     // Turns the sound's left and right channel towards its side. In OpenAL, positive angles are to the left.
-    const float speakerAngles[] = {SpeakerAngle - angle, -SpeakerAngle - angle};
+    const float speakerAngles[] = {SpeakerAngle - turn, -SpeakerAngle - turn};
     alSourcefv(voice.Source, AL_STEREO_ANGLES, speakerAngles);
     voice.SourceSide = side;
 }
