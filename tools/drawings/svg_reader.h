@@ -16,7 +16,7 @@
 /// - With `overflow="hidden"` at the root, everything outside the frame is cut off.
 /// - `<image href="FILE">` shows another drawing, which `readOther` reads. The attribute `color` multiplies all its colors except those
 ///   of its part "lights".
-/// - `<image href="FILE" repaint="#old #new #old #new">` takes over the parts and points of another drawing and replaces colors. If a later
-///   group has the name of one of these parts, it replaces that part.
+/// - `<image href="FILE" repaint="#old #new #old #new">` takes over the parts and points of another drawing and replaces colors. It must be
+///   the first element. If a later group has the name of one of these parts, it replaces that part.
 Picture ReadSvg(std::string_view text, const std::function<void(int line, const std::string& problem)>& report,
                 const std::function<Picture(const std::string& file)>& readOther = {});

@@ -89,9 +89,9 @@ float Envelope(const Layer& layer, float time)
 Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
 {
     const float length = layer.Attack + layer.Hold + layer.Decay;
-    const float glideSeconds = layer.Glides > 0 ? layer.Glides : length;
+    const float glideSeconds = layer.GlideSeconds > 0 ? layer.GlideSeconds : length;
     Wave wave(layer, tuning, random);
-    Filter low(Filter::Kind::LowPass), high(Filter::Kind::HighPass), band(Filter::Kind::BandPass, layer.Sharp);
+    Filter low(Filter::Kind::LowPass), high(Filter::Kind::HighPass), band(Filter::Kind::BandPass, layer.BandSharpness);
     Samples samples(ToSamples(length));
     for (size_t i = 0; i < samples.size(); ++i) {
         const float time = static_cast<float>(i) / SampleRate;

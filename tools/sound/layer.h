@@ -24,17 +24,17 @@ enum class LayerKind : unsigned char {
     Crackle,    // separate clicks at random times, `Pitch` of them a second on average
 };
 
-/// One layer of a sound effect. Recipes set its fields by their names in small letters. Times are in seconds, frequencies in hertz. A level
-/// of 1 is the normal level. A filter or effect whose value is 0 is off.
+/// One layer of a sound effect. Recipes set most of its fields by their names in small letters. Times are in seconds, frequencies in hertz.
+/// A level of 1 is the normal level. A filter or effect whose value is 0 is off.
 struct Layer {
     LayerKind Kind = LayerKind::Noise;
     std::vector<float> Pitches;    // frequencies of the tones, only for `Struck`
     Glide Pitch{440, 440};
     Glide Low, High, Band;                             // frequencies of the low-pass, high-pass and band-pass filter
-    float Sharp = 2;                                   // Q factor of the band-pass filter; higher is narrower
+    float BandSharpness = 2;                           // `sharp` in recipes: Q factor of the band-pass filter; higher is narrower
     float At = 0;                                      // when the layer starts
     float Attack = 0.0005f, Hold = 0, Decay = 0.1f;    // durations; the decay lowers the level by 60 decibels
-    float Glides = 0;                                  // duration of all glides; 0: that of the layer
+    float GlideSeconds = 0;                            // `glides` in recipes: duration of all glides; 0: that of the layer
     float Level = 1;
     float Drive = 0;                  // factor before the saturation: higher is more distorted
     float Beat = 0, Depth = 1;        // how often a second the level falls and rises, and how far: 0 to 1

@@ -7,7 +7,7 @@
 namespace {
 constexpr int TicksPerBeat = 960;
 constexpr int ChannelCount = 16;
-constexpr int DrumChannel = 9;    // not used: it allows only one drum kit. Drum kits are chosen by their bank instead
+constexpr int DrumChannel = 9;    // no instrument gets it, because it allows only one drum kit. Drum kits are chosen by their bank
 constexpr int KitBank = 1;
 
 /// Numbers of MIDI controllers.
@@ -30,7 +30,6 @@ std::string Bytes(std::initializer_list<int> values)
     return bytes;
 }
 
-/// Returns `size` bytes with the most significant one first.
 std::string BigEndian(uint32_t value, int size)
 {
     std::string bytes;
@@ -96,6 +95,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     }
     return channels;
 }
+
 /// Returns a MIDI file with a single track. Sorts the events by their time.
 std::string MakeFile(std::vector<Event> events)
 {

@@ -73,7 +73,7 @@ Stereo Render(const Recipe& recipe)
     const size_t loopLength = ToSamples(recipe.LoopSeconds);
     const bool isLoop = loopLength > 0;
     if (isLoop)
-        sound = MakeLoop(sound, loopLength);    // mixes what sounds after `loopLength` into the beginning
+        sound = MakeLoop(sound, loopLength);    // mixes what comes after `loopLength` into the beginning: both must be saturated together
     if (recipe.Saturation > 0)
         Saturate(sound, recipe.Saturation);
     AddReverb(sound, recipe.ReverbSeconds, recipe.ReverbLevel, recipe.ReverbCutoff);

@@ -23,10 +23,12 @@ const std::map<std::string_view, Glide Layer::*> GlideFields = {
     {"band", &Layer::Band},
 };
 const std::map<std::string_view, float Layer::*> NumberFields = {
-    {"sharp", &Layer::Sharp}, {"at", &Layer::At},         {"attack", &Layer::Attack},   {"hold", &Layer::Hold},
-    {"decay", &Layer::Decay}, {"glides", &Layer::Glides}, {"level", &Layer::Level},     {"drive", &Layer::Drive},
-    {"beat", &Layer::Beat},   {"depth", &Layer::Depth},   {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
-    {"times", &Layer::Times}, {"every", &Layer::Every},   {"fade", &Layer::Fade},       {"scatter", &Layer::Scatter},
+    {"sharp", &Layer::BandSharpness}, {"at", &Layer::At},           {"attack", &Layer::Attack},
+    {"hold", &Layer::Hold},           {"decay", &Layer::Decay},     {"glides", &Layer::GlideSeconds},
+    {"level", &Layer::Level},         {"drive", &Layer::Drive},     {"beat", &Layer::Beat},
+    {"depth", &Layer::Depth},         {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
+    {"times", &Layer::Times},         {"every", &Layer::Every},     {"fade", &Layer::Fade},
+    {"scatter", &Layer::Scatter},
 };
 const std::map<std::string_view, std::vector<float Recipe::*>> RecipeFields = {
     {"room", {&Recipe::ReverbSeconds, &Recipe::ReverbLevel, &Recipe::ReverbCutoff}},
