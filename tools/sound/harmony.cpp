@@ -8,7 +8,7 @@
 #include <string>
 
 namespace {
-// Pitches as MIDI note numbers.
+// Pitches as MIDI note numbers: from F# below middle C to F above it.
 const std::map<std::string_view, int> Tonics = {{"C", 60},  {"C#", 61}, {"D", 62},  {"Eb", 63}, {"E", 64},  {"F", 65},
                                                 {"F#", 54}, {"G", 55},  {"Ab", 56}, {"A", 57},  {"Bb", 58}, {"B", 59}};
 // The notes of each scale in semitones above the tonic.

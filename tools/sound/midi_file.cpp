@@ -8,7 +8,7 @@ namespace {
 constexpr int TicksPerBeat = 960;
 constexpr int ChannelCount = 16;
 constexpr int DrumChannel = 9;    // no instrument gets it, because it allows only one drum kit. Drum kits are chosen by their bank
-constexpr int KitBank = 1;
+constexpr int KitBank = 1;        // selects bank 128, in which sound fonts have their drum kits
 
 /// Numbers of MIDI controllers.
 enum Controller { Bank = 0, Volume = 7, Pan = 10, Expression = 11, Reverb = 91, Chorus = 93 };

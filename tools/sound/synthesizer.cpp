@@ -72,7 +72,7 @@ Stereo Synthesize(const std::string& midi)
                 "-T",         "wav",
                 "-O",         "float",
                 "-g",         "0.4",
-                "-o",         "synth.midi-bank-select=mma",
+                "-o",         "synth.midi-bank-select=mma",    // multiplies bank numbers by 128, so that 1 selects the drum kits
                 "-o",         "synth.polyphony=512",
                 "-o",         "synth.dynamic-sample-loading=1",    // loads only the instruments that the song needs
                 "-o",         "audio.period-size=1024",
