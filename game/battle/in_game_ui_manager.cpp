@@ -156,6 +156,7 @@ void InGameUIManager::BlackscreenFadeOut() const
     constexpr float BlackscreenSeconds = 0.5f;
     if (!m_BlackscreenAnimator)
         return;    // removed already
+    m_BlackscreenAnimator->SetEnabled(true);
     m_BlackscreenAnimator->CrossFade("FadeOut", Animator::NoCrossFade);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
