@@ -16,7 +16,7 @@ namespace {
 constexpr int Figures = 60, Limbs = 12;
 constexpr int Frames = 600;
 constexpr float FrameSeconds = 1 / 60.0f;
-constexpr Vec2 HullSize{0.5f, 1.8f};
+constexpr Vec2 FigureSize{0.5f, 1.8f};
 constexpr float GroundLength = 4000, WalkingSpeed = 2;
 
 // Each joint's parent stands before it: hips, chest, head, then arms and legs of two parts with a hand or a foot.
@@ -66,7 +66,7 @@ void BuildCrowd()
         auto& figure = CreateObject("Figure");
         figure.SetPosition({static_cast<float>(i) * 1.5f, 0.01f});
         figure.Add<Body>()->SetFixedRotation(true);
-        figure.Add<BoxCollider>(HullSize, Vec2{0, HullSize.y / 2}, ColliderKind::Hull)->m_Friction = 0;
+        figure.Add<BoxCollider>(FigureSize, Vec2{0, FigureSize.y / 2}, ColliderKind::Figure)->m_Friction = 0;
         figure.Add<Walker>();
         std::vector<SceneObject*> limbs;
         for (const auto& joint : Joints) {
@@ -95,7 +95,7 @@ public:
             walking.fixedRotation = true;
             walking.position.Set(static_cast<float>(i) * 1.5f, 0.01f);
             b2PolygonShape hull;
-            hull.SetAsBox(HullSize.x / 2, HullSize.y / 2, {0, HullSize.y / 2}, 0);
+            hull.SetAsBox(FigureSize.x / 2, FigureSize.y / 2, {0, FigureSize.y / 2}, 0);
             m_Bodies.push_back(m_World.CreateBody(&walking));
             m_Bodies.back()->CreateFixture(&hull, 1)->SetFriction(0);
         }

@@ -24,7 +24,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
     range.m_DamageHistoryScrollRect = ScrollViewOf(history);
-    range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
+    range.m_CreateHistoryLine = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, MutedColor)->Object();
     };
     auto& buttons = AddArea(panel, "Buttons", {Anchor::AlongBottom, {12, 12}, {Stretched, 48}});

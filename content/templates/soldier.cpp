@@ -216,7 +216,7 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam 
     const auto body = soldier.Add<Body>();
     body->SetMass(1);
     body->SetFixedRotation(true);
-    soldier.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
+    soldier.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Figure)->m_Friction = 0;
 
     auto& mesh = soldier.AddChild("Body").AddChild("Mesh");    // "Body" is mirrored when the soldier faces left
     Figure::Build(mesh, tint);

@@ -56,7 +56,7 @@ void BuildGuard(SceneObject& guard)
     AddDetector(guard, iconHeight);
     auto& takeDownArea = guard.AddChild("TakeDown");    // a player whose "TakeDownReach" touches it can take the guard down
     takeDownArea.SetLayer(Layers::Index("TakeDown"));
-    takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);    // bullets pass through a hull
+    takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Figure);    // bullets pass through a figure
 }
 
 /// Builds a security camera, which detects players while it is switched on.

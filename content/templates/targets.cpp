@@ -19,8 +19,8 @@ void BuildTarget(SceneObject& target, const std::string& picture, HealthType typ
     target.Add<SortingGroup>();
     AddParts(target.AddChild("Mesh"), picture, DrawOrder::Bodies);
     target.Add<Body>()->SetKinematic(true);
-    // Bullets and explosions hit the collider of kind `Limb`, rockets and flames the one of kind `Hull`.
-    for (const auto kind : {ColliderKind::Limb, ColliderKind::Hull})
+    // Bullets and explosions hit the collider of kind `Limb`, rockets and flames the one of kind `Figure`.
+    for (const auto kind : {ColliderKind::Limb, ColliderKind::Figure})
         target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), kind);
     const auto health = target.Add<Health>();
     health->m_HealthType = type;

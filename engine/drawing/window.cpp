@@ -76,7 +76,7 @@ void Window::Open(const std::string& title, Size size)
     if (!hasFixedSize)
         size = FittingSize();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    const bool fillsScreen = !hasFixedSize && IsFullScreen();    // the player's choice in the preferences
+    const bool fillsScreen = !hasFixedSize && IsFullScreenChosen();    // the player's choice in the preferences
     if (fillsScreen)
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     g_Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height, flags);
@@ -91,7 +91,7 @@ void Window::Open(const std::string& title, Size size)
         Fail("Can't draw with OpenGL ES 3");
 }
 
-bool Window::IsFullScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
+bool Window::IsFullScreenChosen() { return Preferences::GetInt(FillsScreenKey) != 0; }
 
 /// Lets the window fill the screen, or makes it a normal window again. Stores the choice, unless the window can't be changed.
 void Window::SetFullScreen(bool fills)

@@ -29,7 +29,7 @@ void Present();
 /// Sets whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
 void SetVerticalSync(bool waits);
 /// Whether the player has chosen the full screen. `Open` ignores the choice if it gets a `size`.
-bool IsFullScreen();
+bool IsFullScreenChosen();
 /// Switches to the full screen or back to a window, and keeps the choice for the next start of the game.
 void SetFullScreen(bool fills);
 }

@@ -168,7 +168,7 @@ void Collider::Update()
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
     // Limbs aren't in the search tree. Searches find them through the entry of their figure, which must therefore enclose them, too.
-    const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
+    const Rect bounds = m_Kind == ColliderKind::Figure ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
     if (!isInRange) {
         RemoveFromPhysics();    // until the collider moves back into the range

@@ -9,7 +9,7 @@ class Body;
 
 enum class ColliderKind : uint8_t {
     Solid,      // stops bodies and rays: ground, cover, vehicles, items, a corpse
-    Hull,       // a whole figure, such as a soldier: stops bodies, but rays pass through it and hit the limbs inside
+    Figure,     // a whole figure, such as a soldier: stops bodies, but rays pass through it and hit the limbs inside
     Trigger,    // stops nothing; components on its object are called when other colliders enter and leave
     Limb,       // a part of a figure; only rays and overlaps find it, and only near the collider of the whole figure
 };

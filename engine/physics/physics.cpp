@@ -49,7 +49,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
         return searchedLength;
     };
     world.EachAlong(ColliderKind::Solid, layers, from, direction, searchedLength, testPart);
-    world.EachAlong(ColliderKind::Hull, layers, from, direction, searchedLength, testLimbs);
+    world.EachAlong(ColliderKind::Figure, layers, from, direction, searchedLength, testLimbs);
 }
 
 RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)
@@ -101,7 +101,7 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     };
     world.Each(ColliderKind::Solid, layers, circle.Bounds(), test);
     // Not the collider of a whole figure is tested, but the limbs inside it.
-    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& figure) { world.EachLimb(figure, test); });
+    world.Each(ColliderKind::Figure, layers, circle.Bounds(), [&](Collider& figure) { world.EachLimb(figure, test); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);
     // Sorted by number, because the order in the search trees depends on earlier movements.

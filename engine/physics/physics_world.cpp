@@ -205,8 +205,8 @@ void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
     // Contacts at a single point are kept, because a circle or a tilted box stands on one.
     if (contact->GetManifold()->pointCount < 2)
         return;
-    const bool isFigureA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
-    const bool isFigureB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
+    const bool isFigureA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Figure;
+    const bool isFigureB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Figure;
     const bool isFigureOnScenery = isFigureA != isFigureB;
     if (!isFigureOnScenery)
         return;
@@ -286,7 +286,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider)
     Each(ColliderKind::Trigger, layers, bounds, beginTouchIfNew);
     if (collider.m_Kind == ColliderKind::Trigger) {
         Each(ColliderKind::Solid, layers, bounds, beginTouchIfNew);
-        Each(ColliderKind::Hull, layers, bounds, beginTouchIfNew);
+        Each(ColliderKind::Figure, layers, bounds, beginTouchIfNew);
     }
 }
 

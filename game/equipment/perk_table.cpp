@@ -36,7 +36,7 @@ const PerkEntry Perks[] = {
     {PerkType::Rifleman,
      {&Texts.rifleman, &Texts.riflemanEffect, &Privileges.DuplexRounds, &Privileges.RiflemanPrivilegeDescription},
      {AssaultRifle},
-     {{Damage, 0.01f}, {ReloadTime, -0.008f}, {SprintDrain, -0.004f}},
+     {{Damage, 0.01f}, {ReloadTime, -0.008f}, {TacticalSprintDrain, -0.004f}},
      {{DoublePelletsChance, 25}}},
 
     {PerkType::Shotgunner,
@@ -115,11 +115,11 @@ const PerkEntry Perks[] = {
       {SupplyRefillTime, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
-    {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons; no weapon reaches farther than `MaxRange`
+    {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons; no weapon reaches farther than `MaxWeaponRange`
      {&Texts.CQCSpecialist, &Texts.CQCSpecialistEffect, &Privileges.HardToKill, &Privileges.CQCSpecialistPrivilegeDescription},
      {},
      {{Health, 9}, {Armor, 9}, {MoveSpeed, 0.1f, Fixed}, {CloseDamage, 0.04f}, {Penetration, 0.06f}, {ReloadTime, -0.005f},
-      {MaxRange, 15, Fixed}},
+      {MaxWeaponRange, 15, Fixed}},
      {{HealthPerKill, 10}, {ArmorPerKill, 10}}},
 
     {PerkType::Shield,    // carries a shield (`ShieldAbility`), which also stops shots from penetrating (`WeaponBase::FireRay`)

@@ -19,7 +19,7 @@ enum class PerkStat {
     // Only for perk weapons, those that the perk is made for (`WeaponBase::IsPerkWeapon`):
     Damage, ReloadTime, Spread, Range, PenetrationDamage, PickupAmmo,
     FireRate,                // the time between two shots
-    CloseDamage,             // damage to close targets; the bonus falls with the distance, to 0 at `MaxRange`
+    CloseDamage,             // damage to close targets; the bonus falls with the distance, to 0 at `MaxWeaponRange`
     PointBlankDamage,        // damage to targets up to 7.5 units away
     ObjectDamage,            // damage to obstacles and vehicles
     MarkedDamage,            // damage to targets that `BaseCharacterController::TryMarkForMoreDamage` has marked
@@ -31,7 +31,7 @@ enum class PerkStat {
     HandgunAmmo,             // ammo of handguns at the start of a life
     BurningDamage,           // damage by fires that the player lights
     MoveSpeed,
-    SprintDrain,             // stamina that sprinting takes
+    TacticalSprintDrain,             // stamina that tactical sprints take
     ExtraHealingItems,       // added to the number of healing items, as a share of it
     Healing,                 // hit points that the player's items and healing weapons restore
     GrenadeHealing,          // hit points that the player's healing grenades restore
@@ -77,7 +77,7 @@ enum class PerkStat {
     Supplies,                // number of supplies that the player can deploy
     OffensiveGrenades,
     MaxDamagePerHit,         // the highest damage of a hit on the player; 0: no limit
-    MaxRange,                // the longest range of the player's weapons, in units; 0: no limit
+    MaxWeaponRange,                // the longest range of the player's weapons, in units; 0: no limit
     ArmorIgnoreChance,       // chance in percent that a hit doesn't damage the armor
     DoublePelletsChance,     // chance in percent that a shot has twice as many pellets
     InfernoChance,           // chance in percent that an enemy whom the player kills with flames explodes

@@ -65,7 +65,7 @@ const std::vector<PlayerOption>& PlayerOptions()
         OptionOf(Graphics, "AmbientOcclusion", &GraphicManager::m_AmbientOcclusion, &Texts.AmbientOcclusion,
                  {{"off", &Texts.off}, {"fast", &Texts.Fast}, {"best", &Texts.Best}}),
         OptionOf(Graphics, "VSync", &GraphicManager::m_VSync, &Texts.vSync, OffOn),
-        {Graphics, "FullScreen", &Texts.FullScreen, OffOn, [] { return int{Window::IsFullScreen()}; },
+        {Graphics, "FullScreen", &Texts.FullScreen, OffOn, [] { return int{Window::IsFullScreenChosen()}; },
          [](int value) { Window::SetFullScreen(value != 0); }},
         OptionOf(Graphics, "DownScaleRendering", &GraphicManager::m_DownScaleRendering, &Texts.DownScaleRendering,
                  {{"off", &Texts.off}, {"low", &Texts.low}, {"high", &Texts.high}, {"veryHigh", &Texts.veryHigh}}),

@@ -63,7 +63,7 @@ void PlayerController::UseSprintStamina(bool isTacticalSprint)
     if (!hasStamina)
         InGameInputManager::Instance().ResetTacticalSprint();    // ends the sprint with the next frame
     if (m_TacticalSprinting) {
-        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // a negative share; counts in all modes
+        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::TacticalSprintDrain);    // a negative share; counts in all modes
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
     }
 }

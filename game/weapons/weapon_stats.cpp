@@ -147,7 +147,7 @@ float CloseDamageBonus(const PlayerKit& kit, float distance)
     const float maxBonus = kit.Bonus(PerkStat::CloseDamage);
     if (maxBonus <= 0)
         return 0;
-    const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxBonus);
+    const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxWeaponRange), 0, maxBonus);
     return std::max(maxBonus - lostBonus, 0.0f);
 }
 }
@@ -357,7 +357,7 @@ float WeaponBase::GetRange() const
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);
     range += range * kit.Bonus(Skill::TargetingPractice);
-    const float perkLimit = kit.Bonus(PerkStat::MaxRange);    // 0: no limit
+    const float perkLimit = kit.Bonus(PerkStat::MaxWeaponRange);    // 0: no limit
     return perkLimit > 0 ? std::clamp(range, 0.0f, perkLimit) : range;
 }
 

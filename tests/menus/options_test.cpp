@@ -96,9 +96,9 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
 
 TEST_F(OptionsTest, WhatAKeyChangesMeanwhileIsShown)
 {
-    Window::SetFullScreen(!Window::IsFullScreen());
+    Window::SetFullScreen(!Window::IsFullScreenChosen());
     Frames(1);
-    EXPECT_EQ(Selector("FullScreen").Index(), int{Window::IsFullScreen()});
+    EXPECT_EQ(Selector("FullScreen").Index(), int{Window::IsFullScreenChosen()});
 }
 
 TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)

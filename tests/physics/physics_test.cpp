@@ -207,7 +207,7 @@ TEST_F(PhysicsTest, AHeadShotHitsAFigureThatHasJustTurned)
 {
     auto& figure = Place("Soldier", {10, 0});
     figure.Add<Body>()->SetKinematic(true);
-    figure.Add<BoxCollider>(Vec2{0.6f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    figure.Add<BoxCollider>(Vec2{0.6f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Figure);
     auto& mesh = figure.AddChild("Mesh");
     auto& head = mesh.AddChild("Head");
     head.SetLocalPosition({0.4f, 1.6f});    // the figure leans forward
@@ -359,7 +359,7 @@ TEST_F(PhysicsTest, FiguresNeitherStumbleOverSeamsNorHangOnThem)
         auto& figure = Place("Soldier", position);
         figure.SetLayer(Layers::Index("Figure"));
         figure.Add<Body>()->SetFixedRotation(true);
-        figure.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
+        figure.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Figure)->m_Friction = 0;
         figure.Add<Walker>()->m_Speed = speed;
         return figure;
     };

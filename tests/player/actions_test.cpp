@@ -43,7 +43,7 @@ public:
 const Template GuardTemplate("DrowsyGuard", [](SceneObject& guard) {
     guard.SetLayer(Layers::Index("TakeDown"));
     guard.Add<Body>()->SetKinematic(true);
-    guard.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    guard.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Figure);
     guard.Add<Guard>();
 });
 

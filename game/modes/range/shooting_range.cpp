@@ -269,7 +269,7 @@ void ShootingRange::AddDamageHistory(const std::string& line)
         m_DamageHistoryTexts.front()->Destroy();
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
-    m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
+    m_DamageHistoryTexts.push_back(m_CreateHistoryLine(line));
     const auto scrollToNewestLine = [this] {
         constexpr Vec2 lowerEnd{0, 0};
         m_DamageHistoryScrollRect->SetPosition(lowerEnd);
