@@ -21,7 +21,7 @@ public:
     Ref<Button> m_SkipButton, m_FinishButton;
 
     /// Opens the panel. The answer comes when the player closes it.
-    Answer<AdsService::Result> Show()
+    AsyncResult<AdsService::Result> Show()
     {
         m_Answer = {};
         const auto& texts = LanguageManager::Data().common;
@@ -54,7 +54,7 @@ private:
         m_Answer.Give({.How = outcome, .Error = {}, .Message = {}});
     }
 
-    Answer<AdsService::Result> m_Answer;
+    AsyncResult<AdsService::Result> m_Answer;
     RoutineHandle m_CoPlay;
 };
 
@@ -62,7 +62,7 @@ class AdsPanelService : public AdsService {
 public:
     explicit AdsPanelService(Ref<AdsPanel> panel) : m_Panel(std::move(panel)) {}
     bool IsReady() const override { return m_Panel != nullptr; }
-    Answer<Result> ShowRewarded() override { return m_Panel->Show(); }
+    AsyncResult<Result> ShowRewarded() override { return m_Panel->Show(); }
 
 private:
     Ref<AdsPanel> m_Panel;

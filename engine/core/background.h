@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 #include "engine/core/guard.h"
 
 #include <functional>
@@ -18,7 +18,7 @@ template <class Do>
 auto Start(Mode mode, Do work)
 {
     using Result = std::invoke_result_t<Do, const std::stop_token&>;
-    const Answer<Result> answer;
+    const AsyncResult<Result> answer;
     Add(mode, [answer, work = std::move(work)](const std::stop_token& stop) {
         Result result{};
         RunOrLogError("background work", [&] { result = work(stop); });
@@ -29,7 +29,7 @@ auto Start(Mode mode, Do work)
 }
 }
 
-/// Runs functions on background threads, for work that would take too long for a frame. Each call returns an `Answer`, which is
+/// Runs functions on background threads, for work that would take too long for a frame. Each call returns an `AsyncResult`, which is
 /// given on the main thread between two frames. If the function raises an error, the error is logged and the answer is an empty result.
 namespace Background {
 /// Runs `work` on a thread of its own. `Finish` asks it to stop through its stop token.

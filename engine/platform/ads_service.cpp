@@ -3,9 +3,9 @@
 namespace {
 class NoAds : public AdsService {
     bool IsReady() const override { return false; }
-    Answer<Result> ShowRewarded() override
+    AsyncResult<Result> ShowRewarded() override
     {
-        const Answer<Result> answer;
+        const AsyncResult<Result> answer;
         answer.Give({Outcome::Failed, "NotReady", "No ads here"});
         return answer;
     }

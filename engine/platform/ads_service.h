@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 #include "engine/platform/replaceable.h"
 
 #include <string>
@@ -19,7 +19,7 @@ public:
     virtual ~AdsService() = default;
     /// Whether a video is loaded. The service loads the next one by itself.
     virtual bool IsReady() const = 0;
-    virtual Answer<Result> ShowRewarded() = 0;
+    virtual AsyncResult<Result> ShowRewarded() = 0;
 
     /// Creates the service that is used unless another one replaces it. Desktops have no ads, so it is never ready.
     static std::unique_ptr<AdsService> MakeDefault();
@@ -31,9 +31,9 @@ public:
     Result m_Result;
 
     bool IsReady() const override { return true; }
-    Answer<Result> ShowRewarded() override
+    AsyncResult<Result> ShowRewarded() override
     {
-        const Answer<Result> answer;
+        const AsyncResult<Result> answer;
         answer.Give(m_Result);
         return answer;
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 #include "engine/platform/replaceable.h"
 
 #include <functional>
@@ -16,7 +16,7 @@ public:
 
     /// Signs the player in. Without `mayAskPlayer` this only works if the service knows the player already. The answer is whether the
     /// player is signed in.
-    virtual Answer<bool> SignIn(bool mayAskPlayer) = 0;
+    virtual AsyncResult<bool> SignIn(bool mayAskPlayer) = 0;
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
 
@@ -28,20 +28,20 @@ public:
     virtual bool MayUseEmail() const = 0;
     /// Asks the player whether the game may use the email address. The answer is an empty text if the player allows it, otherwise the
     /// reason why not, such as "Canceled".
-    virtual Answer<std::string> AskForEmail() = 0;
+    virtual AsyncResult<std::string> AskForEmail() = 0;
 
     struct SavedGame {
         bool WasRead = false;                  // false if the service failed: then it is unknown what the slot holds
         std::optional<std::string> Content;    // empty if the slot is empty
     };
-    virtual Answer<SavedGame> Load(const std::string& slot) = 0;
+    virtual AsyncResult<SavedGame> Load(const std::string& slot) = 0;
     /// Saves a game. `makeContent` may be called on another thread. Each save adds a minute to the played time of the slot: if two
     /// devices have saved different games, the service keeps the one with the longer played time. The answer is whether it worked.
-    virtual Answer<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) = 0;
+    virtual AsyncResult<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) = 0;
 
     // The answer of both functions is whether the service has stored the change.
-    virtual Answer<bool> UnlockAchievement(const std::string& id) = 0;
-    virtual Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
+    virtual AsyncResult<bool> UnlockAchievement(const std::string& id) = 0;
+    virtual AsyncResult<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
 
     // These open the service's own screens. They return false if it has none: then the game itself shows what `UnlockedAchievements` and
     // `Scores` return.

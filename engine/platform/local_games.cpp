@@ -24,9 +24,9 @@ std::string SlotFile(const std::string& slot) { return "cloud/" + slot + ".json"
 
 /// Returns an answer that is given already.
 template <class T>
-Answer<T> AnswerOf(T value)
+AsyncResult<T> AnswerOf(T value)
 {
-    const Answer<T> answer;
+    const AsyncResult<T> answer;
     answer.Give(std::move(value));
     return answer;
 }
@@ -42,7 +42,7 @@ T ReadRecord(const std::string& file)
 
 /// Reads a record from a file, changes it and writes it, all on a background thread. The answer is whether it was written.
 template <class T>
-Answer<bool> ChangeRecord(const std::string& file, std::function<void(T&)> change)
+AsyncResult<bool> ChangeRecord(const std::string& file, std::function<void(T&)> change)
 {
     const auto record = std::make_shared<T>();    // both lambdas below use it after `ChangeRecord` has returned
     const auto parse = [record](const std::string& text) { return Records::FromText(text, *record); };
@@ -55,7 +55,7 @@ Answer<bool> ChangeRecord(const std::string& file, std::function<void(T&)> chang
 
 std::unique_ptr<GamesService> GamesService::MakeDefault() { return std::make_unique<LocalGames>(); }
 
-Answer<bool> LocalGames::SignIn(bool mayAskPlayer)
+AsyncResult<bool> LocalGames::SignIn(bool mayAskPlayer)
 {
     m_IsSignedIn = m_Behavior == Behavior::Works || (m_Behavior == Behavior::Asks && mayAskPlayer);
     return AnswerOf(m_IsSignedIn);
@@ -73,7 +73,7 @@ std::string LocalGames::Nickname() const
 
 std::string LocalGames::Email() const { return m_IsSignedIn ? Nickname() + "@localhost" : ""; }
 
-Answer<std::string> LocalGames::AskForEmail()
+AsyncResult<std::string> LocalGames::AskForEmail()
 {
     if (!IsAvailable())
         return AnswerOf<std::string>("NotAvailable");
@@ -81,7 +81,7 @@ Answer<std::string> LocalGames::AskForEmail()
     return AnswerOf<std::string>(m_SharesEmail ? "" : "Canceled");
 }
 
-Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
+AsyncResult<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
 {
     if (!IsAvailable())
         return AnswerOf(SavedGame{});
@@ -90,7 +90,7 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
 }
 
 /// Saves a game on a background thread, which also calls `makeContent`.
-Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
+AsyncResult<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())
         return AnswerOf(false);
@@ -101,7 +101,7 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
     });
 }
 
-Answer<bool> LocalGames::UnlockAchievement(const std::string& id)
+AsyncResult<bool> LocalGames::UnlockAchievement(const std::string& id)
 {
     if (!IsAvailable())
         return AnswerOf(false);
@@ -109,7 +109,7 @@ Answer<bool> LocalGames::UnlockAchievement(const std::string& id)
 }
 
 /// Keeps only the player's best score on each leaderboard.
-Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
+AsyncResult<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
 {
     if (!IsAvailable())
         return AnswerOf(false);

@@ -14,18 +14,18 @@ public:
     Behavior m_Behavior = Behavior::Works;
     bool m_SharesEmail = true;
 
-    Answer<bool> SignIn(bool mayAskPlayer) override;
+    AsyncResult<bool> SignIn(bool mayAskPlayer) override;
     void SignOut() override { m_IsSignedIn = false; }
     bool IsSignedIn() const override { return m_IsSignedIn; }
     std::string UserId() const override;
     std::string Nickname() const override;
     std::string Email() const override;
     bool MayUseEmail() const override { return m_IsSignedIn && m_SharesEmail; }
-    Answer<std::string> AskForEmail() override;
-    Answer<SavedGame> Load(const std::string& slot) override;
-    Answer<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) override;
-    Answer<bool> UnlockAchievement(const std::string& id) override;
-    Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) override;
+    AsyncResult<std::string> AskForEmail() override;
+    AsyncResult<SavedGame> Load(const std::string& slot) override;
+    AsyncResult<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) override;
+    AsyncResult<bool> UnlockAchievement(const std::string& id) override;
+    AsyncResult<bool> SubmitScore(const std::string& leaderboard, int64_t score) override;
     bool ShowAchievements() override { return false; }
     bool ShowLeaderboards() override { return false; }
     std::set<std::string> UnlockedAchievements() const override;

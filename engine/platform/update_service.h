@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 #include "engine/platform/replaceable.h"
 
 /// Finds and installs newer versions of the game. This default service finds none, because desktops update their programs
@@ -11,16 +11,16 @@ public:
     Availability m_Availability = Availability::UpdateNotAvailable;
 
     virtual ~UpdateService() = default;
-    virtual Answer<Availability> Check()
+    virtual AsyncResult<Availability> Check()
     {
-        const Answer<Availability> answer;
+        const AsyncResult<Availability> answer;
         answer.Give(m_Availability);
         return answer;
     }
     /// Installs the new version and ends the program. So if an answer is given, the update has failed.
-    virtual Answer<bool> Install()
+    virtual AsyncResult<bool> Install()
     {
-        const Answer<bool> answer;
+        const AsyncResult<bool> answer;
         answer.Give(false);
         return answer;
     }

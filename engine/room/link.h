@@ -88,10 +88,10 @@ private:
     void RaiseIfBroken(int result) const;
     void RemoveFromQueue(Queue::iterator queued);
 
-    Answer<ConnectResult> m_ConnectResult;    // only used by clients
-    SocketOwner m_Socket;                     // null while a client is still connecting
-    std::shared_ptr<void> m_Tls;              // the TLS library's `SSL`
-    std::string m_Fingerprint;                // only used by clients: the fingerprint in the server's address; may be empty
+    AsyncResult<ConnectResult> m_ConnectResult;    // only used by clients
+    SocketOwner m_Socket;                          // null while a client is still connecting
+    std::shared_ptr<void> m_Tls;                   // the TLS library's `SSL`
+    std::string m_Fingerprint;                     // only used by clients: the fingerprint in the server's address; may be empty
     bool m_IsServer = false;
     bool m_IsReady = false;
     int m_HandshakeMessages = 0;    // received so far

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 #include "engine/core/time.h"
 
 #include <coroutine>
@@ -75,7 +75,7 @@ private:
     std::shared_ptr<RoutineRun> m_Run;
 };
 
-// What routines can await. They can also await another `Routine`, a `RoutineHandle` and an `Answer`.
+// What routines can await. They can also await another `Routine`, a `RoutineHandle` and an `AsyncResult`.
 
 /// Waits for a duration in game time, which stands still while the game is paused.
 struct Seconds {
@@ -223,7 +223,7 @@ struct Routine::promise_type {
     }
     /// Waits for the answer and returns its value.
     template <class T>
-    auto await_transform(Answer<T> answer)
+    auto await_transform(AsyncResult<T> answer)
     {
         return WaitAwaiter(Run, [answer] { return answer.IsGiven(); }, Wait::Phase::Frame, [answer] { return answer.Value(); });
     }

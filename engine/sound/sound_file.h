@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 
 #include <cstdint>
 #include <memory>
@@ -41,6 +41,6 @@ private:
     inline static bool s_ReadsSynchronously = false;
 
     std::string m_Path;
-    float m_Length = 0;                          // seconds
-    std::optional<Answer<Samples>> m_Samples;    // empty until `Read` is called
+    float m_Length = 0;                               // seconds
+    std::optional<AsyncResult<Samples>> m_Samples;    // empty until `Read` is called
 };

@@ -170,13 +170,13 @@ std::optional<FileTrouble> Files::TakeTrouble()
     return std::nullopt;
 }
 
-Answer<bool> Files::Write(std::string name, std::function<std::string()> makeContent)
+AsyncResult<bool> Files::Write(std::string name, std::function<std::string()> makeContent)
 {
     return Background::RunInOrder([path = PathOf(name), makeContent = std::move(makeContent)] { return Save(path, makeContent); });
 }
 
 /// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns.
-Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
+AsyncResult<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
     auto parseAndMakeContent = [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
         const auto unsaved = g_Unsaved.find(path);

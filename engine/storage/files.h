@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 
 #include <cstdint>
 #include <functional>
@@ -32,14 +32,14 @@ bool Read(const std::string& name, const Parser& parse);
 
 /// Writes a file on a background thread, after all files that were written before. `makeContent` is called on that thread. The
 /// answer is whether the file is on the disk.
-Answer<bool> Write(std::string name, std::function<std::string()> makeContent);
-inline Answer<bool> Write(std::string name, std::string content)
+AsyncResult<bool> Write(std::string name, std::function<std::string()> makeContent);
+inline AsyncResult<bool> Write(std::string name, std::string content)
 {
     return Write(std::move(name), [content = std::move(content)] { return content; });
 }
 /// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns. The
 /// answer is whether the file is on the disk.
-Answer<bool> Change(std::string name, Parser parse, std::function<std::string()> makeContent);
+AsyncResult<bool> Change(std::string name, Parser parse, std::function<std::string()> makeContent);
 
 /// Tries to write all files again that couldn't be written, with their latest content. If that fails, `TakeTrouble` returns
 /// `NotSaved` once more.

@@ -11,7 +11,7 @@ constexpr const char* FileName = "settings.json";
 struct Store {
     std::map<std::string, Json, std::less<>> Values;
     bool HasChanged = false;
-    std::optional<Answer<bool>> LastSave;
+    std::optional<AsyncResult<bool>> LastSave;
 
     bool Parse(const std::string& text)
     {

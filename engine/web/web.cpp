@@ -100,11 +100,11 @@ ConnectResult OpenConnection(const std::string& url, const std::stop_token& stop
 }
 
 /// Sends a request on a background thread. If `url` is no web address, the answer is an empty reply, without any delay.
-Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
+AsyncResult<WebReply> StartRequest(std::string url, std::optional<std::string> form)
 {
     const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");
     if (!isWebAddress) {
-        const Answer<WebReply> noReply;
+        const AsyncResult<WebReply> noReply;
         noReply.Give({});
         return noReply;
     }
@@ -121,13 +121,13 @@ SocketOwner OwnSocket(int socket)
             }};
 }
 
-Answer<WebReply> Web::Get(const std::string& url, const Fields& query)
+AsyncResult<WebReply> Web::Get(const std::string& url, const Fields& query)
 {
     constexpr auto NoForm = std::nullopt;
     return StartRequest(query.empty() ? url : url + "?" + QueryOf(query), NoForm);
 }
 
-Answer<WebReply> Web::Post(const std::string& url, const Fields& form) { return StartRequest(url, QueryOf(form)); }
+AsyncResult<WebReply> Web::Post(const std::string& url, const Fields& form) { return StartRequest(url, QueryOf(form)); }
 
 std::string Web::Escaped(std::string_view text)
 {
@@ -139,7 +139,7 @@ std::string Web::Escaped(std::string_view text)
 }
 
 /// Opens a TCP connection on a background thread, for other protocols than HTTP.
-Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& port)
+AsyncResult<ConnectResult> Web::Connect(const std::string& host, const std::string& port)
 {
     const bool isIPv6 = host.find(':') != host.npos;
     const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/answer.h"
+#include "engine/core/async_result.h"
 
 #include <memory>
 #include <string>
@@ -29,10 +29,10 @@ namespace Web {
 /// Names and values. They are sent in this order, and may contain any characters.
 using Fields = std::vector<std::pair<std::string, std::string>>;
 
-Answer<WebReply> Get(const std::string& url, const Fields& query = {});
-Answer<WebReply> Post(const std::string& url, const Fields& form);
+AsyncResult<WebReply> Get(const std::string& url, const Fields& query = {});
+AsyncResult<WebReply> Post(const std::string& url, const Fields& form);
 /// Replaces all special characters, so that the text can be one part of a path or of a query.
 std::string Escaped(std::string_view text);
 /// Opens a TCP connection, for other protocols than HTTP. Tries all addresses of the host until one answers.
-Answer<ConnectResult> Connect(const std::string& host, const std::string& port);
+AsyncResult<ConnectResult> Connect(const std::string& host, const std::string& port);
 }

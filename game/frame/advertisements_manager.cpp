@@ -32,9 +32,9 @@ void CountForDailyMissions()
 bool AdvertisementsManager::IsAdsReady() { return AdsService::Current().IsReady(); }
 
 /// Shows an advertisement. The answer arrives later: `Rewarded`, or the reason why the player gets no reward.
-Answer<std::string> AdvertisementsManager::ShowAdvertisements()
+AsyncResult<std::string> AdvertisementsManager::ShowAdvertisements()
 {
-    const Answer<std::string> answer;    // `CoShow` gets a copy, which shares the value
+    const AsyncResult<std::string> answer;    // `CoShow` gets a copy, which shares the value
     if (IsAdsReady())
         Instance().Start(Instance().CoShow(answer));
     else
@@ -43,7 +43,7 @@ Answer<std::string> AdvertisementsManager::ShowAdvertisements()
 }
 
 /// Waits for the end of the advertisement and gives the answer of `ShowAdvertisements`.
-Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
+Routine AdvertisementsManager::CoShow(AsyncResult<std::string> answer)
 {
     const auto result = co_await AdsService::Current().ShowRewarded();
     switch (result.How) {

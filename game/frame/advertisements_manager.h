@@ -9,9 +9,9 @@ public:
     static bool IsAdsReady();
     /// Shows an ad. The answer is an empty text if the player has watched the ad to its end, otherwise the reason why there is no reward.
     /// The caller must give the reward and save the profile.
-    static Answer<std::string> ShowAdvertisements();
+    static AsyncResult<std::string> ShowAdvertisements();
 
 private:
-    Routine CoShow(Answer<std::string> answer);
+    Routine CoShow(AsyncResult<std::string> answer);
 };
 }

@@ -12,14 +12,14 @@ namespace {
 constexpr const char* ProfileSlot = "kv_save_1";
 constexpr const char* SnapshotSlot = "kv_snapshot_1";
 
-Answer<bool> Write(const char* slot, const char* descriptionPrefix)
+AsyncResult<bool> Write(const char* slot, const char* descriptionPrefix)
 {
     return GamesService::Current().Save(
         slot, [data = PlayerDataManager::SavedData()] { return StoredText::Encrypt(data); },
         descriptionPrefix + LocalTime::Text(Time::UnixSeconds()));
 }
 
-Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
+AsyncResult<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
 /// Returns which is newer, the cloud save or the local profile: the one with more play time. If the cloud save is damaged or belongs to
@@ -60,21 +60,21 @@ void CloudDataManager::AssignProfileToAccount()
     AllowOverwriting();
 }
 
-Answer<bool> CloudDataManager::UseLocalProfile()
+AsyncResult<bool> CloudDataManager::UseLocalProfile()
 {
     AssignProfileToAccount();
     return Save();
 }
 
-Answer<bool> CloudDataManager::UseCloudSave()
+AsyncResult<bool> CloudDataManager::UseCloudSave()
 {
-    const Answer<bool> answer;    // all copies share the value
+    const AsyncResult<bool> answer;    // all copies share the value
     Instance().Start(Instance().CoRestore(answer));
     return answer;
 }
 
 /// Replaces the local profile by the cloud save. The answer is false if there is no cloud save, or if it can't be read.
-Routine CloudDataManager::CoRestore(Answer<bool> answer)
+Routine CloudDataManager::CoRestore(AsyncResult<bool> answer)
 {
     const CloudSave save = co_await Load();
     if (save.Data) {
@@ -87,11 +87,11 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
 
 /// Writes the profile to the cloud, unless the existing cloud save must be kept. The first call for an account reads the cloud save to
 /// find out whether it may be overwritten.
-Answer<bool> CloudDataManager::Save()
+AsyncResult<bool> CloudDataManager::Save()
 {
     if (MayOverwrite())
         return WriteProfile();
-    const Answer<bool> answer;    // all copies share the value
+    const AsyncResult<bool> answer;    // all copies share the value
     const auto& service = GamesService::Current();
     const bool mustKeepCloudSave = service.IsSignedIn() && Instance().m_ProtectedAccount == service.UserId();
     if (!service.IsSignedIn() || mustKeepCloudSave)
@@ -102,7 +102,7 @@ Answer<bool> CloudDataManager::Save()
 }
 
 /// Saves the profile unless the cloud save is newer, damaged or from another account. The answer says whether it was saved.
-Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
+Routine CloudDataManager::CoCompareAndSave(AsyncResult<bool> answer)
 {
     const CloudSave save = co_await Load();
     if (!save.HasServiceAnswered()) {
@@ -124,24 +124,24 @@ Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
     }
 }
 
-Answer<bool> CloudDataManager::CreateSnapshot() { return Write(SnapshotSlot, "Snapshot created at : "); }
+AsyncResult<bool> CloudDataManager::CreateSnapshot() { return Write(SnapshotSlot, "Snapshot created at : "); }
 
-Answer<CloudDataManager::CloudSave> CloudDataManager::Load()
+AsyncResult<CloudDataManager::CloudSave> CloudDataManager::Load()
 {
-    const Answer<CloudSave> answer;    // all copies share the value
+    const AsyncResult<CloudSave> answer;    // all copies share the value
     Instance().Start(Instance().CoRead(ProfileSlot, answer));
     return answer;
 }
 
-Answer<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
+AsyncResult<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
 {
-    const Answer<CloudSave> answer;    // all copies share the value
+    const AsyncResult<CloudSave> answer;    // all copies share the value
     Instance().Start(Instance().CoRead(SnapshotSlot, answer));
     return answer;
 }
 
 /// Reads a slot: the cloud save or the snapshot. An empty slot counts as read, but gives no `Data`. Keeps a copy of a damaged save.
-Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
+Routine CloudDataManager::CoRead(const char* slot, AsyncResult<CloudSave> answer)
 {
     const auto loaded = co_await GamesService::Current().Load(slot);
     const bool hasContent = loaded.Content && !loaded.Content->empty();

@@ -19,8 +19,8 @@ public:
         /// Whether the service has answered. The answer can be a save, a damaged save or an empty slot.
         bool HasServiceAnswered() const { return WasRead || IsDamaged; }
     };
-    static Answer<CloudSave> Load();
-    static Answer<CloudSave> LoadSnapshot();
+    static AsyncResult<CloudSave> Load();
+    static AsyncResult<CloudSave> LoadSnapshot();
 
     /// Whether the profile of this machine or the cloud save is newer. If the cloud save belongs to another account or is damaged,
     /// the player has to choose one of them.
@@ -30,8 +30,8 @@ public:
 
     /// Saves the profile in use to the cloud. The answer is false if it wasn't saved: nobody is signed in, the service has
     /// failed, or the existing cloud save is kept.
-    static Answer<bool> Save();
-    static Answer<bool> CreateSnapshot();
+    static AsyncResult<bool> Save();
+    static AsyncResult<bool> CreateSnapshot();
     /// From now on, `Save` overwrites the cloud save of the signed-in account, whatever it contains.
     static void AllowOverwriting();
     /// Whether `Save` may overwrite the cloud save of the signed-in account without reading it first.
@@ -40,14 +40,14 @@ public:
     static void ForbidOverwriting();
     /// Assigns the profile in use to the signed-in account and saves it to the cloud, over the existing cloud save. Called when the player
     /// has chosen this.
-    static Answer<bool> UseLocalProfile();
+    static AsyncResult<bool> UseLocalProfile();
     /// Replaces the profile in use by the cloud save. The answer is false if there is no cloud save, or if it can't be read.
-    static Answer<bool> UseCloudSave();
+    static AsyncResult<bool> UseCloudSave();
 
 private:
-    Routine CoRead(const char* slot, Answer<CloudSave> answer);
-    Routine CoCompareAndSave(Answer<bool> answer);
-    Routine CoRestore(Answer<bool> answer);
+    Routine CoRead(const char* slot, AsyncResult<CloudSave> answer);
+    Routine CoCompareAndSave(AsyncResult<bool> answer);
+    Routine CoRestore(AsyncResult<bool> answer);
     static void AssignProfileToAccount();
 
     std::string m_OverwrittenAccount;    // id of the account whose cloud save is overwritten without reading it first

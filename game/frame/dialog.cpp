@@ -32,9 +32,9 @@ void Dialog::OnSetUp()
 }
 
 /// Shows a message with one button. The answer is always true; it arrives when the player closes the message.
-Answer<bool> Dialog::Alert(AlertOptions options)
+AsyncResult<bool> Dialog::Alert(AlertOptions options)
 {
-    const Answer<bool> answer;    // its copies share the result
+    const AsyncResult<bool> answer;    // its copies share the result
     auto& dialog = Instance();
     dialog.Open(dialog.m_Alert, std::move(options.message), options.closeText, [answer, onClose = std::move(options.OnClose)](bool) {
         answer.Give(true);
@@ -50,9 +50,9 @@ void Dialog::Alert(std::string message)
 }
 
 /// Asks a question. When the player closes the dialog, the answer says whether the player has confirmed.
-Answer<bool> Dialog::Confirm(ConfirmOptions options)
+AsyncResult<bool> Dialog::Confirm(ConfirmOptions options)
 {
-    const Answer<bool> answer;    // its copies share the result
+    const AsyncResult<bool> answer;    // its copies share the result
     auto& dialog = Instance();
     dialog.m_Confirm.Ok->Caption()->SetText(options.okText.value_or(CommonTexts().confirm));
     dialog.Open(dialog.m_Confirm, std::move(options.message), options.closeText,
@@ -65,9 +65,9 @@ Answer<bool> Dialog::Confirm(ConfirmOptions options)
 }
 
 /// Asks for a text. When the player closes the dialog, the answer is the text, or nullopt if the player has cancelled.
-Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
+AsyncResult<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 {
-    const Answer<std::optional<std::string>> answer;    // its copies share the result
+    const AsyncResult<std::optional<std::string>> answer;    // its copies share the result
     auto& dialog = Instance();
     const auto field = dialog.m_Prompt.Field;
     dialog.Open(dialog.m_Prompt, std::move(options.message), options.closeText,

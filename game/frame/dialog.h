@@ -40,9 +40,9 @@ struct PromptOptions {
 /// A routine can await the answer: `if (co_await Dialog::Confirm({"Clear Logs?"}))`.
 class Dialog : public PersistentManager<Dialog> {
 public:
-    static Answer<bool> Alert(AlertOptions options);
-    static Answer<bool> Confirm(ConfirmOptions options);
-    static Answer<std::optional<std::string>> Prompt(PromptOptions options);
+    static AsyncResult<bool> Alert(AlertOptions options);
+    static AsyncResult<bool> Confirm(ConfirmOptions options);
+    static AsyncResult<std::optional<std::string>> Prompt(PromptOptions options);
     /// Shows an alert that plays a sound when the player closes it.
     static void Alert(std::string message);
 

@@ -51,7 +51,7 @@ Web::Fields DeviceIdentity()
 
 /// Waits for `delay` seconds, calls `send` and reads the content of the web reply as a `Response`. Then gives the result to `answer`.
 template <class Response>
-Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Reply<Response>> answer)
+Routine CoRequest(float delay, std::function<AsyncResult<WebReply>()> send, AsyncResult<Reply<Response>> answer)
 {
     if (delay > 0)
         co_await RealSeconds(delay);
@@ -68,16 +68,16 @@ Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Re
 }
 
 template <class Response>
-Answer<Reply<Response>> Request(float delay, std::function<Answer<WebReply>()> send)
+AsyncResult<Reply<Response>> Request(float delay, std::function<AsyncResult<WebReply>()> send)
 {
-    const Answer<Reply<Response>> answer;    // its copies share the result
+    const AsyncResult<Reply<Response>> answer;    // its copies share the result
     RoutineHost::Instance().Start(CoRequest(delay, std::move(send), answer));
     return answer;
 }
 
 /// Asks the web service whether the player is banned. Sends the player's account, and statistics by which the service can detect cheating.
 template <class Response>
-Answer<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::string& clientVersion)
+AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::string& clientVersion)
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
@@ -101,13 +101,13 @@ Answer<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::s
 }
 }
 
-Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email)
+AsyncResult<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email)
 {
     return Request<HttpGetRegisteredUserResponse>(NoDelay, [=] { return Web::Get(RegisteredUserAddress(email), {{"game", GameId}}); });
 }
 
 /// Registers the player at the web service, with the machine on which the game runs.
-Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname)
+AsyncResult<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname)
 {
     return Request<HttpRegisterUserResponse>(NoDelay, [=] {
         return Web::Post(RegisteredUserAddress(email), {{"userNickname", nickname},
@@ -119,18 +119,18 @@ Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, c
     });
 }
 
-Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion)
+AsyncResult<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion)
 {
     return RequestBanCheck<HttpVerifyBlacklistedResponse>(BanCheck::Multiplayer, BlacklistDelay, clientVersion);
 }
 
-Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
+AsyncResult<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
     return RequestBanCheck<HttpVerifyUserResponse>(BanCheck::Singleplayer, NoDelay, clientVersion);
 }
 
 /// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.
-Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
+AsyncResult<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
 {
     return Request<HttpNothing>(NoDelay, [=] {
         const auto& targetAlias = target.DeviceUID;    // made up by the room server; not the `Device::Id` of the player's machine
@@ -161,7 +161,7 @@ const std::string& GetFailureText(int statusCode)
 }
 
 /// Sends a reward code that the player has typed. The response contains the reward.
-Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
+AsyncResult<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 {
     return Request<HttpResponseReward>(NoDelay, [=] {
         return Web::Post(Address("/korvaneer/public/reward"), {{"code", code},
@@ -171,12 +171,12 @@ Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
     });
 }
 
-Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket)
+AsyncResult<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket)
 {
     return Request<DataRestoration::HttpDataRestorationResponse>(NoDelay, [=] { return Web::Get(RestorationAddress(ticket)); });
 }
 
-Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot)
+AsyncResult<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot)
 {
     Web::Fields form = DeviceIdentity();
     form.push_back({"snapshot", Records::ToText(snapshot)});
@@ -184,13 +184,13 @@ Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerD
     return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket), form); });
 }
 
-Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket)
+AsyncResult<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket)
 {
     return Request<HttpNothing>(NoDelay,
                                 [=] { return Web::Post(RestorationAddress(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
 }
 
-Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket)
+AsyncResult<Reply<HttpNothing>> CloseRestoration(const std::string& ticket)
 {
     return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket, "close/"), {}); });
 }

@@ -103,27 +103,27 @@ struct Reply {
 /// Returns a text, in the player's language, that says why a request has failed.
 const std::string& GetFailureText(int statusCode);
 
-Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
-Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
+AsyncResult<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
+AsyncResult<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
 /// Asks whether the player is banned from online rooms. Sends the player's account and statistics, but only after five seconds, which
 /// keeps players from sending many requests in a short time.
-Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
+AsyncResult<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
 /// Asks for the player's role. Sends the player's account and statistics.
-Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
+AsyncResult<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
 
 /// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.
-Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason);
+AsyncResult<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason);
 
-Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
+AsyncResult<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
 
 // Restoring lost progress. `ticket` is a secret between support and the player: never write it to the log.
-Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
+AsyncResult<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
 /// Sends two profiles to the support team: `snapshot`, which has the lost progress, and the one in use.
-Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
+AsyncResult<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
 /// Closes a ticket whose snapshot was sent from another device or account.
-Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);
+AsyncResult<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);
 /// Closes a ticket after the progress was restored.
-Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket);
+AsyncResult<Reply<HttpNothing>> CloseRestoration(const std::string& ticket);
 
 bool ValidateEmail(const std::string& input);
 }

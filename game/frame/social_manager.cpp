@@ -22,16 +22,16 @@ bool HasRefusedSignIn()
 void SetAutoSignIn(bool value) { Preferences::SetInt(AutoSignInKey, value); }
 }
 
-Answer<bool> SocialManager::SignIn()
+AsyncResult<bool> SocialManager::SignIn()
 {
-    const Answer<bool> answer;
+    const AsyncResult<bool> answer;
     Instance().Start(Instance().CoSignIn(answer));
     return answer;
 }
 
 /// Signs the player in to the games service: first silently, and if that fails, by asking the player. Doesn't try if the player has refused
 /// before or has signed out. The answer says whether the player is signed in.
-Routine SocialManager::CoSignIn(Answer<bool> answer)
+Routine SocialManager::CoSignIn(AsyncResult<bool> answer)
 {
     if (HasRefusedSignIn()) {
         Log::Line("No AutoLogin Chosen. Skip Authentication.");

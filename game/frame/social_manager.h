@@ -13,7 +13,7 @@ public:
 
     /// Signs the player in to the games service: silently if possible, otherwise by asking the player. Does nothing if the player has
     /// refused before or has signed out.
-    static Answer<bool> SignIn();
+    static AsyncResult<bool> SignIn();
     static void SignOut();
     /// Lets `SignIn` try again, although the player has refused before or has signed out. Call it if the player
     /// wants to sign in.
@@ -22,7 +22,7 @@ public:
     static bool HasEmailPermission() { return GamesService::Current().MayUseEmail(); }
     /// Asks the player whether the game may use the account's email address. The answer is empty if the player agrees; otherwise, it says
     /// why the game may not use the address.
-    static Answer<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
+    static AsyncResult<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
 
     // The id and the email address of the account with which the player plays online. Both can be empty.
     static std::string GetUserID();
@@ -33,7 +33,7 @@ public:
     static std::string GetUserNickname();
 
 private:
-    Routine CoSignIn(Answer<bool> answer);
+    Routine CoSignIn(AsyncResult<bool> answer);
 
     bool m_HasTriedSignIn = false;
 };

@@ -79,9 +79,9 @@ bool AbilityShop::AreAllAbilitiesBought() const
 
 /// Called when the player wants to leave the list without starting the match. The answer says whether the player may leave: bought
 /// abilities must be refunded first, and the player can refuse this.
-Answer<bool> AbilityShop::AskBeforeLeaving()
+AsyncResult<bool> AbilityShop::AskBeforeLeaving()
 {
-    const Answer<bool> answer;
+    const AsyncResult<bool> answer;
     if (PlayerDataManager::SavedData().abilities.empty()) {
         AudioManager::PlayCancelSound();
         constexpr bool MayLeave = true;
@@ -93,7 +93,7 @@ Answer<bool> AbilityShop::AskBeforeLeaving()
 }
 
 /// Asks whether to refund all bought abilities, and refunds them if the player agrees. `answer` gets the player's decision.
-Routine AbilityShop::CoRefund(Answer<bool> answer)
+Routine AbilityShop::CoRefund(AsyncResult<bool> answer)
 {
     const auto& texts = LanguageManager::Data();
     AudioManager::PlayWarningSound();

@@ -35,12 +35,12 @@ public:
 
     /// Called when the player wants to leave the list without starting the match. If abilities were bought, asks whether to refund them.
     /// The answer is false if the player refuses the refund and therefore stays in the list.
-    Answer<bool> AskBeforeLeaving();
+    AsyncResult<bool> AskBeforeLeaving();
 
 private:
     void Buy(const Row& row, AbilityType ability, const Price& price);
     static void ShowOwned(const Row& row, bool isOwned);
-    Routine CoRefund(Answer<bool> answer);
+    Routine CoRefund(AsyncResult<bool> answer);
 
     size_t m_ListedAbilityCount = 0;
     Event<> m_OnBought;

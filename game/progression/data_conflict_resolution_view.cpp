@@ -19,7 +19,7 @@ using Texts = decltype(LanguageScheme::DataConflictResolutionView);
 /// One of the two possible answers: its texts, and the function that carries it out.
 struct DataConflictResolutionView::Choice {
     std::string Texts::*Question, Texts::*Yes, Texts::*No, Texts::*Success, Texts::*Failure;
-    Answer<bool> (*Execute)();
+    AsyncResult<bool> (*Execute)();
 };
 
 namespace {

@@ -97,9 +97,9 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     PutIntoCloud(played);
     struct HalfDeafGames : LocalGames {
         bool m_IsWell = false;
-        Answer<SavedGame> Load(const std::string& slot) override
+        AsyncResult<SavedGame> Load(const std::string& slot) override
         {
-            const Answer<SavedGame> none;
+            const AsyncResult<SavedGame> none;
             none.Give({});
             return m_IsWell ? LocalGames::Load(slot) : none;
         }

@@ -197,7 +197,7 @@ TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)
 {
     struct CountedService : UpdateService {
         int m_Asked = 0;
-        Answer<Availability> Check() override
+        AsyncResult<Availability> Check() override
         {
             ++m_Asked;
             return UpdateService::Check();

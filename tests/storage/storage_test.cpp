@@ -46,7 +46,7 @@ protected:
         Files::Flush();
         std::filesystem::remove_all(m_Folder);
     }
-    static Answer<bool> AddToLog()
+    static AsyncResult<bool> AddToLog()
     {
         const auto log = std::make_shared<std::string>();
         const auto take = [log](const std::string& before) {

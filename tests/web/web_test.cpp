@@ -52,7 +52,7 @@ private:
 };
 
 template <class T>
-T Await(const Answer<T>& answer)
+T Await(const AsyncResult<T>& answer)
 {
     for (int i = 0; i < 1500 && !answer.IsGiven(); ++i) {
         Background::DeliverAnswers();

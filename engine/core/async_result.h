@@ -6,7 +6,7 @@
 /// A value that arrives later, such as the choice in a dialog or the reply to a web request. All copies share the value: `Give` sets
 /// it, and routines wait for it with `co_await`.
 template <class T>
-class Answer {
+class AsyncResult {
 public:
     bool IsGiven() const { return m_Value->has_value(); }
     void Give(T value) const { *m_Value = std::move(value); }
