@@ -68,8 +68,7 @@ constexpr GearBonus GearBonuses[] = {
     {Equipment::Back_GrenadeBelt, 0.1f, PerkType::Demolition},
 };
 
-// Items of a collection earn extra cash and experience with any perk: the hats below, and the back items from `Back_RadioPack` to
-// `Back_FutureTarvexBackpack` in the order of `Equipment`.
+// Some hats and back items belong to a collection. With any perk, each of them earns extra cash and extra experience.
 constexpr float CollectionBonus = 0.15f;    // share of the basic reward for each item
 // clang-format off
 constexpr Equipment CollectionHats[] = {
@@ -84,7 +83,8 @@ constexpr Equipment CollectionHats[] = {
 
 constexpr int64_t MaxReward = 10'000'000;    // for each field of `MatchRewards`
 
-/// The rewards while they are calculated. They have more bits than `MatchRewards`, so that they can't overflow.
+/// The rewards while they are calculated: the basic ones for kills and victory, and the extra ones, to which most bonuses are added. They
+/// have more bits than `MatchRewards`, so that they can't overflow.
 struct RewardSums {
     int64_t RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
@@ -155,13 +155,17 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
         addCollectionBonus();
 }
 
-/// Adds the bonuses that only raise the experience.
-void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
+/// Raises the extra experience so far, once for each player in the room who has the privilege of the perk `Tactician`.
+void AddTacticianBonuses(RewardSums& sums, int privilegedTacticians)
 {
-    using namespace GameSettings;
-    // Each player with the privilege of the perk `Tactician` raises the extra experience of the whole team.
-    for (int i = 0; i < match.PrivilegedTacticians; ++i)
-        sums.ExtraEXP += Multiply(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
+    const float share = PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP);
+    for (int i = 0; i < privilegedTacticians; ++i)
+        sums.ExtraEXP += Multiply(sums.ExtraEXP, share);
+}
+
+/// Adds the bonuses for the season and for the player's gadgets. Each one is a share of the basic experience.
+void AddSeasonAndGadgetBonuses(RewardSums& sums, const MatchFacts& match)
+{
     if (match.Season) {
         const bool isChristmas = *match.Season == GameEventType::Christmas;
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
@@ -169,19 +173,23 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
     }
     for (const float share : GearBonusesOf(match.Loadout, GearStat::EXP))
         sums.ExtraEXP += Multiply(sums.RewardEXP, share);
+}
 
-    const auto raiseAllEXP = [&sums](float share) {
+/// Adds the bonuses that raise both the basic and the extra experience.
+void AddBonusesOnAllEXP(RewardSums& sums, const MatchFacts& match)
+{
+    const auto raiseBoth = [&sums](float share) {
         sums.ExtraEXP += Multiply(sums.ExtraEXP, share);
         sums.RewardEXP += Multiply(sums.RewardEXP, share);
     };
     if (match.HasVeteran)
-        raiseAllEXP(AbilityVeteranBonusValue);
+        raiseBoth(GameSettings::AbilityVeteranBonusValue);
     if (match.HasKnowledgeBoost) {
         sums.ExtraEXP *= 2;
         sums.RewardEXP *= 2;
     }
     if (match.IsTaskForceMember)
-        raiseAllEXP(TaskForceEXP);
+        raiseBoth(TaskForceEXP);
 }
 
 /// Adds the bonuses for each player in the room.
@@ -249,13 +257,15 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(sums, match.Loadout.PerkType);
 
-    AddOnlineBonuses(sums, match.OnlinePlayers);
+    AddOnlineBonuses(sums, match.OnlinePlayers);    // 0 players in a single-player match
     sums.ExtraEXP += Multiply(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Multiply(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
     AddSkillBonuses(sums, match);
     AddGearBonuses(sums, match);
-    AddEXPBonuses(sums, match);
+    AddTacticianBonuses(sums, match.PrivilegedTacticians);
+    AddSeasonAndGadgetBonuses(sums, match);
+    AddBonusesOnAllEXP(sums, match);
     return Limited(sums);
 }
 }
