@@ -8,8 +8,8 @@
 
 namespace Korvane {
 namespace {
-// Stored with each new damage record. Loading a profile only deletes records of version 0, which old versions of the game have made. So
-// raising this number deletes no records.
+// Stored with each new damage record. When a profile is loaded, records of version 0 (from old versions of the game) are deleted. All
+// others are kept, whatever their version.
 constexpr int DamageRecordVersion = 2;
 }
 
@@ -28,7 +28,7 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
         .Weapon = weapon.m_EquipmentType,
         .WeaponDamage = weapon.GetDamage(),
         .WeaponRange = weapon.GetRange(),
-        .WeaponFireRate = weapon.GetFireRate(),
+        .WeaponFireRate = weapon.GetFireRate(),    // seconds between two shots
         .WeaponPenetration = static_cast<float>(weapon.GetPenetrationCount()),
         .WeaponPenetrationDamageFallOff = weapon.GetPenetrationDamageFallOff(),
         .WeaponCurrentAmmoInClip = static_cast<float>(weapon.m_CurrentAmmoInClip),
@@ -39,6 +39,7 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
     };
 }
 
+/// Stores the local player's maximum health in the profile if it is the highest so far.
 void InGameManager::UpdateBestVital(float value)
 {
     auto& best = PlayerDataManager::SavedData().Analytics.BestVital;

@@ -3,7 +3,7 @@
 #include "engine/drawing/canvas.h"
 
 namespace Korvane {
-/// Draws a strip along each of the four edges, which fades out towards the middle.
+/// Draws a strip along each of the four edges, which fades out towards the middle. The middle of `area` is always the origin of the view.
 void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const Affine view = canvas.View();

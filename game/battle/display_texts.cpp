@@ -89,17 +89,23 @@ constexpr Row<QuickMessageType, QuickMessageTexts> QuickMessages[] = {
     {QuickMessageType::SentryGunDestroyed, &QuickMessageTexts::SentryGunDestroyed},
 };
 
-/// Finds the row for `value` and returns the text in `texts` that it refers to. Without such a row, logs an error and returns `fallback`.
+/// What happens if a value has no text.
+struct Fallback {
+    const char* ErrorMessage;    // logged, followed by the value
+    const char* ShownText;
+};
+
+/// Finds the row for `value` and returns the text in `texts` that it refers to.
 template <class Type, class Texts, size_t Count>
-std::string FindText(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const char* errorMessage, const char* fallback)
+std::string FindText(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const Fallback& fallback)
 {
     const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const auto& candidate) { return candidate.Value == value; });
     if (row != std::end(rows)) {
         const auto textMember = row->Text;
         return texts.*textMember;
     }
-    Log::Error(errorMessage + EnumName(value));
-    return fallback;
+    Log::Error(fallback.ErrorMessage + EnumName(value));
+    return fallback.ShownText;
 }
 }
 
@@ -112,7 +118,7 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     case ObjectiveTextType::ClearTutorial: return texts.tutorial.clearTutorial;
     case ObjectiveTextType::ShootingRange: return texts.ShootingRange.TestYourEquipment;
     default: {
-        const auto text = FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown");
+        const auto text = FindText(Objectives, texts.game, type, {.ErrorMessage = "Invalid Objective Text Type: ", .ShownText = "Unknown"});
         return FormatText(text, count);    // texts without a placeholder ignore the number
     }
     }
@@ -120,12 +126,12 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
 
 std::string GetScoreText(GotScoreType type)
 {
-    return FindText(Scores, LanguageManager::Data().game, type, "Unknown Score Type: ", "Unknown");
+    return FindText(Scores, LanguageManager::Data().game, type, {.ErrorMessage = "Unknown Score Type: ", .ShownText = "Unknown"});
 }
 
 std::string GetQuickMessageText(QuickMessageType type)
 {
     return FindText(QuickMessages, LanguageManager::Data().Multiplayer.QuickMessage, type,
-                    "Invalid Quick Message Type: ", "Unknown Message");
+                    {.ErrorMessage = "Invalid Quick Message Type: ", .ShownText = "Unknown Message"});
 }
 }

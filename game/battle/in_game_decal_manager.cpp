@@ -44,7 +44,8 @@ SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
 }
 
-/// Removes the oldest stain if there are more stains than the player's options allow.
+/// Removes the oldest stain if there are more stains than the player's options allow. It removes only one, so that many stains don't vanish
+/// at once after the player has lowered the limit.
 void InGameDecalManager::RemoveExcessDecal()
 {
     const auto storedOption = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
@@ -74,7 +75,8 @@ void BloodDecal::SetDecal()
     if (!m_BloodSprites.empty())
         sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
     constexpr int shades = 4;
-    const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, shades));
+    const int shade = EffectRandom::Int(0, shades);    // 0 to 3
+    const float red = 0.55f + 0.05f * static_cast<float>(shade);
     sprite->SetTint({red, 0, 0, m_Opacity});
 }
 

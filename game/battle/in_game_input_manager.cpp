@@ -24,9 +24,9 @@ struct Press {
 };
 constexpr Press Presses[] = {
     {BattleInput::Reload, &InGameUIManager::m_ReloadButton},
-    {BattleInput::SwitchWeapon, &InGameUIManager::m_SwitchWeaponButton},
+    {BattleInput::SwitchWeapon, &InGameUIManager::m_SwitchWeaponButton},    // takes a weapon from the ground
     {BattleInput::Heal, &InGameUIManager::m_HealButton},
-    {BattleInput::SwapWeapon, &InGameUIManager::m_SwapWeaponButton},
+    {BattleInput::SwapWeapon, &InGameUIManager::m_SwapWeaponButton},    // changes to the soldier's other weapon
     {BattleInput::UsePerkAbility, &InGameUIManager::m_UsePerkAbilityButton},
     {BattleInput::Interact, &InGameUIManager::m_InteractButton},
     {BattleInput::Unhide, &InGameUIManager::m_UnhideButton},
@@ -38,11 +38,11 @@ constexpr Press Presses[] = {
 /// Returns the longest time between the two presses of a double tap, in seconds. `speed` is an option with the values Fast, Normal and
 /// Slow.
 template <class Speed>
-float MaxTapInterval(Speed speed, const char* optionName)
+float MaxTapInterval(Speed speed, const char* nameInErrorMessage)
 {
     const auto index = static_cast<size_t>(speed);
     if (index >= std::size(MaxTapIntervals))
-        throw Error(std::string("Invalid ") + optionName + ": " + EnumName(speed));
+        throw Error(std::string("Invalid ") + nameInErrorMessage + ": " + EnumName(speed));
     return MaxTapIntervals[index];
 }
 
@@ -127,8 +127,8 @@ void InGameInputManager::ReadSprint()
     const auto& button = *InGameUIManager::Instance().m_SprintButton;
     Set(BattleInput::Sprint, button.IsPressed());
     if (button.WasPressed()) {
-        const float maxInterval =
-            MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed");
+        constexpr const char* nameInErrorMessage = "TacticalSprintDetectionSpeed";    // not quite the name of the option
+        const float maxInterval = MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, nameInErrorMessage);
         const bool isDoubleTap = m_TacticalSprint.RegisterPress(maxInterval);
         Set(BattleInput::TacticalSprint, isDoubleTap);    // stays on until the button is released
     } else if (!button.IsPressed()) {

@@ -27,20 +27,20 @@ using View::ViewManager;
 
 namespace {
 /// Whether the scene has a battle display. Test scenes in which only AI units fight have none: they need no preparation, chat or pause.
-bool HasDisplay() { return InGameUIManager::HasInstance(); }
+bool HasBattleDisplay() { return InGameUIManager::HasInstance(); }
 }
 
 void InGameManager::OnEnable()
 {
     // `IsMultiplayerMatch` stays true if the player leaves the room during the match; `IsMultiplayer()` doesn't.
     MultiplayerManager::IsMultiplayerMatch = MultiplayerManager::IsMultiplayer();
-    if (HasDisplay() && MultiplayerManager::IsMultiplayerMatch)
+    if (HasBattleDisplay() && MultiplayerManager::IsMultiplayerMatch)
         ListenToRoom();
 }
 
 void InGameManager::OnStart()
 {
-    if (!HasDisplay()) {    // a test scene, where nobody plays
+    if (!HasBattleDisplay()) {    // a test scene, where nobody plays
         Begin();
         return;
     }
@@ -92,7 +92,7 @@ void InGameManager::PrepareDisplay()
     SetBodycount(m_Bodycount);    // not always 0: the master may have sent a count while this machine was loading
     SetScore(m_Score);
     // These controls only appear when they are needed.
-    display.HideSwitchWeaponButton();
+    display.HideSwitchWeaponButton();    // the button for taking a weapon from the ground
     display.HideInteractButton();
     display.HideUnhideButton();    // the button for leaving a hiding place
     display.HideSpectatorControls();
@@ -164,7 +164,7 @@ Routine InGameManager::CoAwaitBegin()
 
 void InGameManager::OnFrame()
 {
-    if (!HasDisplay())
+    if (!HasBattleDisplay())
         return;
     UpdateChat();
     if (!m_GameOver && !m_Paused)
@@ -207,7 +207,7 @@ void InGameManager::SetWorldTimeScale(float scale)
 void InGameManager::OnPause(bool isAway)
 {
     const bool isRunning = m_HasBegun && !m_Paused;
-    if (isAway && isRunning && HasDisplay() && !MultiplayerManager::IsMultiplayer())
+    if (isAway && isRunning && HasBattleDisplay() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 

@@ -87,7 +87,7 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn 
 /// create one object "Player" each, and a limited number of weapons.
 bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 {
-    constexpr int maxObjects = 200;    // of each player
+    constexpr int maxWeapons = 200;    // of each player
     if (player == RoomClient::Main().MasterNumber())
         return true;
     int existingObjects = 0;
@@ -102,7 +102,8 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     if (name == "Player")
         return !hasCharacter;
     const bool isWeapon = std::ranges::count(Weapon::WeaponTable::Instance().Rows(), name, &Weapon::WeaponData::m_WeaponName) > 0;
-    return isWeapon && existingObjects <= maxObjects;
+    const bool canHaveMoreWeapons = existingObjects <= maxWeapons;    // one of these objects is the player's character
+    return isWeapon && canHaveMoreWeapons;
 }
 
 /// Players can't give their own character to the master. Otherwise, the master would control two characters, and one would stay after its

@@ -20,7 +20,7 @@ void InGameUnitManager::OnFrame()
         if (found == units->end())
             continue;
         const Ref unit = *found;    // a copy, because its death removes it from the list
-        unit->Health().Kill();
+        unit->Health().Kill();      // if another machine controls the unit, this sends the damage there
     }
 }
 

@@ -29,8 +29,8 @@ std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
     return static_cast<QuickMessageType>(number);
 }
 
-/// Whether the message reports what happened to its sender, instead of something that the sender says.
-bool IsSentByGame(QuickMessageType message)
+/// Whether the game has sent the message by itself because something has happened to the sender. Otherwise, the sender has chosen it.
+bool IsNoticeAboutSender(QuickMessageType message)
 {
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
 }
@@ -40,7 +40,7 @@ void ShowQuickMessage(const RoomPlayer& sender, QuickMessageType message)
 {
     auto& display = InGameUIManager::Instance();
     const bool isFromOtherPlayer = sender.Number != RoomClient::Main().LocalPlayer().Number;
-    if (isFromOtherPlayer && !IsSentByGame(message))
+    if (isFromOtherPlayer && !IsNoticeAboutSender(message))
         display.DisplayQuickMessageFeedback(sender, message);
     display.Chat().DisplayQuickMessage(Multiplayer::NameOf(sender), message);
 }
@@ -130,7 +130,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         ++m_UnreadMessages;
         chat.ShowNewMessageNotifier(m_UnreadMessages);
     }
-    if (kind == MessageType::System) {
+    if (kind == MessageType::System) {    // none arrives: `MultiplayerManager` ignores them, because a player could forge them
         chat.CreateSystemChatMessage(text);
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);

@@ -41,6 +41,7 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
         profile.totalHumanKills += kills;
 }
 
+/// Adds the kills and the match to the counters of the daily missions. A match in a room only counts for the multiplayer missions.
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
 {
     RaiseCounter(profile, profile.dailyKillCount, kills, KillGoals);

@@ -25,7 +25,7 @@ void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
     if (entry == m_Players.end())
         m_Players.push_back({playerNumber, character});
     else
-        entry->Character = character;    // replaces a character that no longer exists
+        entry->Character = character;    // the entry stays when a character is destroyed
 }
 
 template <class Test>
@@ -102,7 +102,8 @@ void InGameManager::StopListeningToRoom()
     ForEachRoomEvent([this](auto& event, auto handler) { event.Remove(this, handler); });
 }
 
-/// Removes everything that belongs to the player who has left the room, and shows a notice on the banner.
+/// Removes everything that belongs to the player who has left the room, and shows a notice. Runs on all machines. The character itself
+/// still exists: the engine destroys it afterwards.
 void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 {
     auto& display = InGameUIManager::Instance();
@@ -116,9 +117,8 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
         m_OnPlayerLeft.Raise(*character);
         display.RemovePlayerIndicator(leaver);
     }
-    display.Chat().DisplayDirectQuickMessage(
-        FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Multiplayer::NameOf(leaver)),
-        Multiplayer::Chat::QuickMessageType::PlayerLeft);
+    const auto notice = FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Multiplayer::NameOf(leaver));
+    display.Chat().DisplayDirectQuickMessage(notice, Multiplayer::Chat::QuickMessageType::PlayerLeft);    // only on this machine
     AudioManager::PlaySound(Sound("WarningSound"));
 }
 

@@ -63,19 +63,19 @@ bool IsSentryGun(const BaseCharacterController& character)
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
 
-/// Adds kills with one type of weapon to its total in the local player's profile.
+/// Adds the kills of one shot, explosion or fire to a total in the local player's profile. `kills` is at least 1.
 void AddToProfile(const KillCounter& counter, int kills)
 {
     const auto totalMember = counter.Total;
     if (!totalMember)
         return;    // the profile has no total for this type
     int& total = PlayerDataManager::SavedData().*totalMember;
-    const bool countsExplosions = counter.Type == WeaponType::ReactiveArmor;    // each explosion counts once, however many it kills
-    total += countsExplosions ? 1 : kills;
+    const bool countsOnce = counter.Type == WeaponType::ReactiveArmor;    // however many enemies its explosion has killed
+    total += countsOnce ? 1 : kills;
 }
 
-/// Counts the kills of a sentry gun in the profile of the player who has placed it. If it belongs to no player, they count in the profile
-/// of the master's player.
+/// Counts the kills of a sentry gun in the profile of the player who has placed it. Some modes provide sentry guns that belong to no
+/// player. Their kills count for the master's player.
 void CountSentryGunKills(const BaseCharacterController& gun, int kills)
 {
     for (const auto& player : InGameManager::Instance().Players()) {

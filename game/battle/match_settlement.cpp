@@ -70,12 +70,12 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
-        .CollectedCash = match.m_CollectedCash,
+        .CollectedCash = match.m_CollectedCash,    // the number of items, not their value
         .RewardBoost = GlobalData::GetRewardBoost(),
         .Loadout = profile.GetPerkEquipment(*GlobalData::ActivePerk),
         .RichmanLevel = profile.GetSkillLevel(Skill::Richman),
         .MilitarySchoolLevel = profile.GetSkillLevel(Skill::MilitarySchool),
-        .HasVeteran = match.HasAbility(AbilityType::Veteran),
+        .HasVeteran = match.HasAbility(AbilityType::Veteran),    // bought by the local player; always false in a room
         .HasKnowledgeBoost = profile.itemKnowledgeBoost,
         .IsTaskForceMember = profile.IsTaskForceMember(),
     };
@@ -102,14 +102,15 @@ void PayCash(TransactionType reason, int cash)
         PlayerDataManager::SavedData().AddCash(reason, cash);
 }
 
-/// Adds the match to the total kills, the daily missions and the seasonal event in the profile.
-void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
+/// Adds the kills, the match itself and the seasonal items that were collected in it to the counters in the profile.
+void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& result)
 {
     auto& profile = PlayerDataManager::SavedData();
-    CountLifetimeKills(profile, mode.GameMode(), facts.KillsCountedByMode);
-    if (!mode.Facts().Is(ModeTrait::Lesson)) {
+    CountLifetimeKills(profile, mode.GameMode(), result.KillsCountedByMode);
+    const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
+    if (!isLesson) {
         profile.UpdateDailyMissions();    // midnight may have passed
-        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
+        CountDailyMissions(profile, result.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason()) {
         const int countedGifts =

@@ -16,7 +16,7 @@
 namespace Korvane {
 namespace {
 constexpr float MinDistanceToEdge = 190;      // interface units from the middle of an indicator to each edge of the screen
-constexpr float GapBelowCharacter = 0.25f;    // world units from the character down to the indicator
+constexpr float GapBelowCharacter = 0.25f;    // world units from the character's feet down to the indicator
 constexpr float VisiblePartOffset = 3.35f;    // world units from the indicator up to `m_VisiblePart`; leaves room for the health bar
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
@@ -48,19 +48,19 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    LiftVisiblePart(characterPosition);    // from the feet to a place above the head
+    LiftVisiblePart(characterPosition);    // from below the feet to a place above the head
     UpdateDistance(characterPosition);
 }
 
-/// The indicator itself is at the character's feet. Moves `m_VisiblePart` from there above the character's health bar and other labels, but
-/// not out of the screen.
+/// Moves `m_VisiblePart` above the character's health bar and other labels, but not out of the screen. The indicator itself stays a little
+/// below the character's feet.
 void PlayerIndicator::LiftVisiblePart(Vec2 characterPosition) const
 {
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
     const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;
     const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
-    const float heightAboveCharacter = VisiblePartOffset - GapBelowCharacter;    // the offset begins below the character's feet
-    const Vec2 worldPosition = characterPosition + Vec2{0, heightAboveCharacter};
+    const float heightAboveFeet = VisiblePartOffset - GapBelowCharacter;
+    const Vec2 worldPosition = characterPosition + Vec2{0, heightAboveFeet};
     const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);
     const float wantedOffset = (VisiblePartOffset + heightOfLabels) * displayUnitsPerWorldUnit;
     const float maxY = Screen::Size().y - MinDistanceToEdge;

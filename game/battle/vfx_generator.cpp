@@ -92,7 +92,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        AudioManager::PlayDistanceExplosionSound(position);
+        AudioManager::PlayDistanceExplosionSound(position);    // before the move: the first sound comes from the exploding object itself
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);
