@@ -41,7 +41,7 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
         profile.totalHumanKills += kills;
 }
 
-/// Adds the kills and the match to the counters of the daily missions. A match in a room only counts for the multiplayer missions.
+/// Adds the kills and the match to the counters of the daily missions. Matches in a room have a counter of their own.
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
 {
     RaiseCounter(profile, profile.dailyKillCount, kills, KillGoals);
