@@ -103,7 +103,7 @@ void InGameManager::StopListeningToRoom()
 }
 
 /// Removes everything that belongs to the player who has left the room, and shows a notice. Runs on all machines. The character itself
-/// still exists: the engine destroys it afterwards.
+/// is still there: the engine removes it afterwards.
 void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 {
     auto& display = InGameUIManager::Instance();
