@@ -93,8 +93,10 @@ void StealthModeBase::CreateCameras()
 void StealthModeBase::PrepareCameraSwitch()
 {
     const bool wasUsedByOthers = IsCameraSwitchUsed();    // while this machine was still loading
-    if (wasUsedByOthers || m_StealthStatus == StealthStatus::Loud)
+    if (wasUsedByOthers || m_StealthStatus == StealthStatus::Loud) {
         RemoveCameraSwitch();
+        return;
+    }
     m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
         if (m_StealthStatus == StealthStatus::Stealth)
             Send("SyncDisableCCTVInteraction", To::All);
@@ -113,7 +115,7 @@ void StealthModeBase::OnUpdate()
         m_VisibilityText->Object().SetActive(false);
 }
 
-/// From now on, the text that tells how visible the players are also takes account of this guard or camera.
+/// From now on, the text that tells how visible the players are also takes account of this guard or camera, whenever it notices a player.
 void StealthModeBase::AddDetector(StealthDetector& detector)
 {
     m_StealthEnemies.emplace_back(detector);
@@ -156,6 +158,7 @@ void StealthModeBase::ReadState(StateReader& state)
     const bool isShownAlready = status == m_SyncDetectedStatus;
     if (!isValid || isShownAlready)
         return;
+    // Both functions also store the new status.
     if (status == DetectedStatus::Hidden)
         HideVisibilityText();
     else
@@ -238,7 +241,7 @@ void StealthModeBase::SetCCTVsEnabled(bool enabled) const
         camera->SetWatching(enabled);
 }
 
-/// Hides the local player in this hiding place until `Unhide` or `EndHiding` is called.
+/// Hides the local player in this hiding place until the player comes out or dies, or the alarm is raised.
 void StealthModeBase::Hide(Interaction::Hidable& hidable)
 {
     if (m_StealthStatus == StealthStatus::Loud)
@@ -267,7 +270,8 @@ void StealthModeBase::Unhide()
     PlayerCameraController::Instance().m_Target = player.Object().Find("CameraFollowTarget");
 }
 
-/// Gives the local player the controls back, and returns the hiding place. Moves neither the player nor the camera.
+/// Gives the local player the controls back, and returns the hiding place. For a living player, call `Unhide`: it also moves the player and
+/// the camera back.
 Ref<Interaction::Hidable> StealthModeBase::EndHiding()
 {
     const auto hidable = m_CurrentHidable;
@@ -310,7 +314,7 @@ UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Eq
     unit.UnitName = "StealthEnemy";    // the name of a pool
     unit.Health = Scaled::Toughness(health);
     unit.Armor = Scaled::Toughness(armor);
-    unit.MaxArmor = GuardMaxArmor;
+    unit.MaxArmor = GuardMaxArmor;    // ignored if `Armor` is higher
     unit.MoveSpeed = Scaled::Speed(GuardSpeed);
     unit.Weapon = weapon;
     unit.RandomAttachments = AttachmentChoice::None;

@@ -74,7 +74,7 @@ private:
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
-    /// Hides the local player in this hiding place until `Unhide` or `EndHiding` is called.
+    /// Hides the local player in this hiding place until the player comes out or dies, or the alarm is raised.
     void Hide(Interaction::Hidable& hidable);
     void Unhide();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);

@@ -37,7 +37,7 @@ void StealthTutorial::OnGameStart()
         SpawnGuard(i);
     // All lessons start now, but most of them first wait until the player reaches their place in the level.
     m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
-    Start(CoFinish());
+    Start(CoEndAtEscapePoint());
 }
 
 void StealthTutorial::OnUpdate()
@@ -47,8 +47,7 @@ void StealthTutorial::OnUpdate()
         detector->m_LooksAway = IsReading();    // guards and cameras see nothing while the player reads
 }
 
-/// Returns where the player has to go next: to the first two guards, then to the switch that turns off the cameras, and then to the escape
-/// point.
+/// Tells `Autopilot` where to go: to the first two guards, then to the switch that turns off the cameras, and then to the escape point.
 std::optional<Vec2> StealthTutorial::GetObjective(Vec2) const
 {
     constexpr size_t GuardsInLessons = 2;
@@ -107,7 +106,7 @@ Routine StealthTutorial::CoTeachCameras()
 }
 
 /// Ends the tutorial when the player reaches the escape point, even if lessons are left.
-Routine StealthTutorial::CoFinish()
+Routine StealthTutorial::CoEndAtEscapePoint()
 {
     co_await CoAwaitArrival(m_EscapeTrigger);
     for (auto& lesson : m_Lessons)

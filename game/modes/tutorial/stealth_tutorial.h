@@ -30,7 +30,7 @@ private:
     Routine CoTeachGuards();
     Routine CoTeachTakedown();
     Routine CoTeachCameras();
-    Routine CoFinish();
+    Routine CoEndAtEscapePoint();
 
     /// Shows explanations, one after another. Waits for those of earlier calls first. Ends when the player has closed the last one.
     Routine CoExplain(std::vector<std::string> texts);
