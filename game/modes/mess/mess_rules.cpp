@@ -119,7 +119,7 @@ void TotallyRandomMess::OnDisable()
 /// Applies the current rules to a new enemy.
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
-    // With a lower maximum, even little armor would fill the armor bar.
+    // Adds no armor: with a lower maximum, the bar above the enemy would be full with little armor.
     enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinArmorMaximum));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });

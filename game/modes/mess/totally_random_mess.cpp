@@ -86,7 +86,6 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::ChooseRules(bool isMultip
     return {first, Random::Pick(rules)};
 }
 
-/// Returns the name of the pool that these enemies come from.
 std::string_view TotallyRandomMess::GetPoolName(TRMMutation enemy)
 {
     switch (enemy) {
@@ -101,8 +100,9 @@ std::string_view TotallyRandomMess::GetPoolName(TRMMutation enemy)
 Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
 {
     const int extraBoxes = wave == 1 ? ExtraBoxesInSecondWave : 0;
+    const int boxesPerPlayer = GetSupplyCountBasedOnGameLength(wave) + extraBoxes;
     if (wave > 0)
-        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + extraBoxes);
+        CreateAmmoSupplyBox(boxesPerPlayer);
     co_await CoSpawnPhase(phase);
 }
 

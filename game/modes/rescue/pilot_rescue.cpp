@@ -11,7 +11,7 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float GunnerToughness = 1000;
+constexpr float GunnerToughness = 1000;    // health and armor
 constexpr float TechnicalHealth = 1200, TechnicalAttackDistance = 8;
 constexpr float TechnicalSpeed = 0.3f;    // 1 is 10 units a second
 constexpr Bounty MGGunnerBounty{.Message = GotScoreType::KilledMGGunner, .Score = 25, .Cash = 2.5f, .EXP = 5};

@@ -19,7 +19,7 @@ constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 constexpr float FinalAssaultSpeedFactor = 1.3f;
 // Also multiplies the speed in the final assault, but only on `Difficulty::Extreme`: above it, the enemies are tougher instead.
 constexpr float ExtremeSpeedFactor = 1.15f;
-constexpr float HealthBonusStep = 5;    // health points for each enemy that was spawned since the aircraft has landed
+constexpr float HealthBonusStep = 5;    // once the aircraft has landed, each new enemy has this much more health than the one before
 }
 
 float RescueMission::GetEnemySpeed(float basicSpeed) const
@@ -67,7 +67,7 @@ Routine RescueMission::CoSpawnEnemies()
     const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
     int cyclesSinceSpecialEnemy = 0;
     while (!m_FinalAssault) {
-        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
+        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;    // dead enemies don't count
         const bool isSpecialEnemyDue = hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy;
         if (canSpawnMore)
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
@@ -95,7 +95,7 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
         const bool alsoFromBehind = !m_EscapeHeloComing;
         const Vec2 foremostPlayer = GetForemostPlayerPosition();
         const Vec2 rearmostPlayer = GetRearmostPlayerPosition();
-        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;
+        const bool canSpawnMore = m_SpawnedEnemyCount < m_MaxEnemySpawnCount;    // dead enemies don't count
         if (canSpawnMore) {
             SpawnEnemy(foremostPlayer + NearOffset);
             SpawnEnemy(alsoFromBehind ? rearmostPlayer - NearOffset : foremostPlayer + FarOffset);

@@ -95,7 +95,7 @@ void RescueMission::SpawnSquad()
     SpawnMember(Sniper, lastHelicopter);
 }
 
-/// Returns the next zone that the players have to reach.
+/// Tells `Autopilot` where to go: to the next zone that the players have to reach.
 std::optional<Vec2> RescueMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
@@ -175,7 +175,7 @@ Routine RescueMission::CoStartExtractionPhase()
     // On another machine, the zone may have opened earlier. It disappears on all machines when a player enters it.
     if (m_EscapeTrigger)
         m_EscapeTrigger->Object().SetActive(true);
-    notices.HideETAText();
+    notices.HideETAText();    // also hides the announcement, which is on the same line
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
 }
 

@@ -23,11 +23,12 @@ void ShowClearedNotice(bool visible)
     if (visible)
         notices.ShowAnnouncement(LanguageManager::Data().game.FloorSecured);
     else
-        notices.HideETAText();
+        notices.HideETAText();    // also hides announcements, which are on the same line
 }
 }
 
-/// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, or to the roof after `GetFloorLevelToClear()` floors.
+/// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, which may be the current one again, or to the roof after
+/// `GetFloorLevelToClear()` floors.
 void SiegeMission::SetNextFloor(MapTransition& door)
 {
     const bool isInBuilding = m_CurrentFloor != nullptr;

@@ -80,7 +80,7 @@ void SiegeMission::PrepareSectionBehind(const Interaction::MapTransition& door)
     switch (door.m_TransitionType) {
     case TransitionType::Entrance: EnterBuilding(); break;
     case TransitionType::StairUp:
-        Send("SyncStairUp", To::All);
+        Send("SyncStairUp", To::All);    // runs here at once and counts the floor, which `GenerateFloor` relies on
         GenerateFloor(*m_NextFloor);
         break;
     case TransitionType::Rooftop:

@@ -64,7 +64,7 @@ Routine SiegeMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
-    auto& hiddenPlace = *m_PlayerSpawnPoints.front();    // far below the ground
+    auto& hiddenPlace = *m_PlayerSpawnPoints.front();    // far below the ground; nobody respawns there
     auto& cameraTarget = van.Child("Camera");
     Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
@@ -92,8 +92,8 @@ Routine SiegeMission::CoStartGame()
 
 int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorsToClear); }
 
-/// On the master: returns the entrance, then the nearest enemy, and the stairs once the floor is cleared. Returns null if the remaining
-/// enemies are in rooms that the master's player hasn't opened yet.
+/// Tells `Autopilot` where to go. On the master, it is the entrance, then the nearest enemy, and the stairs once the floor is cleared; null
+/// if the remaining enemies are in rooms that the master's player hasn't opened yet.
 std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
     if (!IsMaster())

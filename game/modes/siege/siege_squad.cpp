@@ -46,8 +46,8 @@ constexpr float PolicemanAttackDistance = 15;                    // units
 void SiegeMission::SpawnPolicemen()
 {
     for (const auto& spawnPoint : m_AllyStationarySpawns) {
-        const float toughness = Scaled::Toughness(m_Design.PolicemanToughness);
-        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), toughness, PolicemanAttackDistance);
+        const float healthAndArmor = Scaled::Toughness(m_Design.PolicemanToughness);
+        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), healthAndArmor, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.RandomAttachments = AttachmentChoice::None;
         unit.SetGear(Equipment::Hat_PoliceCap, Equipment::None);

@@ -129,6 +129,7 @@ void StrongholdCommandPanel::ShowUpgrade(const Row& row, const CommandFacts& fac
     row.UnavailableText->SetText(texts.MaxLevel);
 }
 
+/// Buys a command with the resources that all players share. Only the master's player can open this panel.
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const
 {
     const bool isPaid = Stronghold::Instance().TryOrder(facts.Command);

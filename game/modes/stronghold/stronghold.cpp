@@ -194,6 +194,7 @@ Routine Stronghold::CoShowWarningMessage(std::string text)
     m_WarningMessage->SetText("");
 }
 
+/// Shows the state of the bases in each frame, even before the match begins.
 void Stronghold::OnUpdate()
 {
     if (m_BaseGroups.empty())
@@ -321,7 +322,7 @@ void Stronghold::OnWaveComplete()
         return;
     AddResources(WaveReward * Wave());
     for (const auto& group : m_BaseGroups)
-        group.Base->ResetStatus();
+        group.Base->ResetStatus();       // forgets that enemies have passed the base in this wave
     m_Forces->RepairMachineGunners();    // restores their armor
 }
 

@@ -20,6 +20,9 @@ constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAtta
 constexpr float FullRepair = 10000;                                 // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150;    // health and armor
 constexpr float SoldierSpeed = 0.3f;                                // 1 is 10 units a second
+
+/// Returns the view id of the player who has bought an upgrade. Only the master's player can buy them.
+int BuyerId() { return PlayerController::Instance()->ViewId(); }
 }
 
 /// The values of a unit without upgrades.
@@ -137,7 +140,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 /// level heals more than the one before.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
-    const int healer = PlayerController::Instance()->ViewId();    // the buyer, who gets nothing for this type of healing
+    const int healer = BuyerId();    // `Regeneration` brings the healer no reward
     const auto bonuses = GetUpgradeBonuses(kind);
     for (const auto& unit : m_Units[kind]) {
         ApplyUpgrades(kind, *unit);
@@ -157,7 +160,7 @@ void StrongholdForces::UpgradeHQ(StrongholdCommand command)
         return;
     }
     m_HQ->Health().SetMaxValue(HQHealth + bonusOfAllLevels);
-    m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), bonusOfAllLevels, HealthHealType::Regeneration);
+    m_HQ->Health().Heal(BuyerId(), bonusOfAllLevels, HealthHealType::Regeneration);    // brings the buyer no reward
 }
 
 void StrongholdForces::ProduceUnits(std::function<bool()> isWaveRunning)

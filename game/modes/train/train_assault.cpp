@@ -63,7 +63,7 @@ TrainBoss CreateBoss(const char* name, float toughness, std::vector<Equipment> w
     TrainBoss boss;
     boss.Name = name;
     boss.HP = boss.AP = toughness;
-    boss.MoveSpeed = 0.3f;
+    boss.MoveSpeed = 0.3f;    // 1 is 10 units a second
     boss.Weapons = std::move(weapons);
     boss.UnitColor = Color::Hex(color);
     boss.HeadGear = hat;

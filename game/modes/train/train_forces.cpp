@@ -87,8 +87,8 @@ void TrainMission::DropAmmoIfDue()
     if (m_KillsSinceDrop < killsPerDrop)
         return;
     m_KillsSinceDrop -= killsPerDrop;
-    const int boxCount = std::max(0, static_cast<int>(m_CurrentPhase) - 1);
-    CreateAmmoSupplyBox(boxCount);
+    const int boxesPerPlayer = std::max(0, static_cast<int>(m_CurrentPhase) - 1);
+    CreateAmmoSupplyBox(boxesPerPlayer);
 }
 
 /// Spawns an ordinary enemy with the values of this phase: a zombie in the mission against zombies, otherwise a soldier.
@@ -100,7 +100,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     if (!HasZombies()) {
         unit.Weapon = Random::Pick(phase.weapons);
-        unit.MaxArmor = MaxSoldierArmor;
+        unit.MaxArmor = MaxSoldierArmor;                                         // ignored if `Armor` is higher
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();    // only in single play
     }
     Units::MaybePossessAtHalloween(unit);

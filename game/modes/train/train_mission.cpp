@@ -34,8 +34,9 @@ constexpr float EscapeSeconds = 4;         // from the take-off of the second he
 
 // Strength of the camera shake.
 constexpr float TrainShake = 0.01f;
-constexpr float DetonationShake = 1;                                 // fades to 0
-constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;    // taken off the strength in each step; seconds between two steps
+constexpr float DetonationShake = 1;         // fades to 0
+constexpr float ShakeFadeStep = 0.025f;      // taken off in each step
+constexpr float ShakeFadeInterval = 0.1f;    // seconds between two steps
 
 constexpr float MaxExplosionOffset = 9;    // units to the left and the right of the camera
 }
@@ -74,7 +75,7 @@ Routine TrainMission::CoStartGame()
     co_await CoSpawnEnemies(Side::BehindPlayers);    // ends when the players escape
 }
 
-/// Returns the next zone that the players have to reach, or null while they have to hold out.
+/// Tells `Autopilot` where to go: to the next zone that the players have to reach. Returns null while they have to hold out.
 std::optional<Vec2> TrainMission::GetObjective(Vec2) const
 {
     const auto& nextZone = m_BombPlantTrigger ? m_BombPlantTrigger : m_EscapeTrigger;
@@ -101,8 +102,7 @@ void TrainMission::HandleTriggers()
 /// Plants the bomb and starts the countdown to the escape. Runs on all machines when a player has reached the place for the bomb.
 void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
-    const int killsPerAmmoDrop = HoldSupplyKillCount;
-    m_SupplyKillCount = killsPerAmmoDrop;
+    m_SupplyKillCount = HoldSupplyKillCount;    // from now on, the players need more kills than before for each ammo drop
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());    // shows the bomb
     auto& notices = DisplayNotices::Instance();
@@ -133,7 +133,7 @@ Routine TrainMission::CoStartEscapeTimer()
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
-    notices.HideETAText();
+    notices.HideETAText();    // also hides the announcement, which is on the same line
     co_await CoShowEscape();
     GameClear();    // each machine may call it: only the first call ends the match
 }
