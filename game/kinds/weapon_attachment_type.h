@@ -4,8 +4,8 @@
 
 namespace Korvane::Weapon {
 // clang-format off
-/// What can be mounted on a weapon. Sent as one byte.
-/// `AmmoBolt100GrainStriker` and `AmmoBolt100GrainCutter` share the number 51. All machines in a room rely on these numbers.
+/// What can be mounted on a weapon. Sent as one byte, so all machines in a room must use the same numbers.
+/// `AmmoBolt100GrainStriker` and `AmmoBolt100GrainCutter` share the number 51, so each of these bolts has the effects of both.
 enum class WeaponAttachmentType : uint8_t {
     HologramSight, VerticalGrip, LaserSight, Silencer, TelescopicScope, HybridSight, Magpull, ShellCarrier,
     Muzzlebrake, DotSight, AmmoBuckShot, AmmoFlechette, AmmoHP, AmmoJHP, AmmoFMJ, AngledGrip, AmmoHE, AmmoAP,

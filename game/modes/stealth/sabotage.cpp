@@ -16,11 +16,12 @@ namespace {
 constexpr Vec2 BombOffset{0, 2};    // units from the position of the spot, which is on the ground
 
 // The final scene, in which the bombs explode.
-constexpr float DetonationInterval = 0.25f;                          // seconds
-constexpr float DetonationShake = 5;                                 // strength of the camera shake
-constexpr float AftershockShake = 1;                                 // strength after the last bomb; it fades to 0
-constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;    // taken off the strength in each step; seconds between two steps
-constexpr float SilenceSeconds = 1;                                  // after the camera has stopped shaking
+constexpr float DetonationInterval = 0.25f;    // seconds
+constexpr float DetonationShake = 5;           // strength of the camera shake
+constexpr float AftershockShake = 1;           // strength after the last bomb; it fades to 0
+constexpr float ShakeFadeStep = 0.025f;        // taken off in each step
+constexpr float ShakeFadeInterval = 0.1f;      // seconds between two steps
+constexpr float SilenceSeconds = 1;            // after the camera has stopped shaking
 }
 
 Sabotage::Sabotage()

@@ -67,7 +67,8 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     }
 }
 
-/// Returns the nearest loot, task or target that is left. If there is none, or if the players can already escape, returns the escape point.
+/// Tells `Autopilot` where to go: to the nearest loot, task or target that is left. If there is none, or if the players can already escape,
+/// to the escape point.
 std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
 {
     if (m_EscapeAvailable)
@@ -214,7 +215,7 @@ Routine StealthMission::CoSpawnEnemies()
 {
     m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
     co_await Seconds(FirstWaveDelay);
-    if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))
+    if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))    // players only have abilities in single play
         co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
     for (int wave = 1; !IsCleared(); ++wave) {
         SpawnEnemies();
@@ -233,7 +234,8 @@ void StealthMission::SpawnEnemies()
 {
     const int enemiesPerWave = m_ActiveSpawnerCount;
     int spawned = 0;
-    for (const Vec2 position : GetClosestLoudSpawns()) {
+    const auto reinforcementPositions = GetClosestLoudSpawns();
+    for (const Vec2 position : reinforcementPositions) {
         if (spawned >= enemiesPerWave || m_Alive >= m_EnemyDesign.MaxReinforcements)
             return;
         SpawnReinforcement(position);
@@ -241,7 +243,8 @@ void StealthMission::SpawnEnemies()
     }
 }
 
-/// Returns the positions of the spawn points ahead of all players, the nearest first. Leaves out those within `MinReinforcementDistance`.
+/// Returns where enemy reinforcements can appear, the nearest place first: at the spawn points ahead of all players, but not within
+/// `MinReinforcementDistance`.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
     Vec2 foremostPlayer = GetPositionOrHidingPlace(*PlayerController::Instance());    // for a player who hides: the hiding place

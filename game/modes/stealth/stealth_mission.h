@@ -15,8 +15,6 @@ class StealthMission : public StealthModeBase {
 public:
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    /// Returns the nearest loot, task or target that is left. If there is none, or if the players can already escape, returns the escape
-    /// point.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
     PlayerKit DescribePlayer() const override;
 

@@ -140,7 +140,7 @@ void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
         control->SetActive(true);
     }
     InGameUIManager::Instance().m_ArrangedControls.ApplyOptions();
-    HideLockedControls();    // `ApplyOptions` has shown them, too
+    HideLockedControls();    // `ApplyOptions` also shows locked controls
 }
 
 std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
@@ -153,7 +153,7 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key MoveRightKey = Key::D;    // of the keys that push the joystick, the panel names only this one
+    constexpr Key MoveRightKey = Key::D;    // the panel names no other key of the joystick
     m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, MoveRightKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
@@ -252,7 +252,7 @@ Routine Tutorial::CoTeachCrouching()
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
     const auto getCrouchTask = [] {
         const auto& controls = InGameUIManager::Instance();
-        constexpr Key CrouchKey = Key::S;    // of the keys that push the joystick, the panel names only this one
+        constexpr Key CrouchKey = Key::S;    // the panel names no other key of the joystick
         if (CrouchesByJoystick())
             return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), CrouchKey};
         return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};
@@ -317,7 +317,7 @@ void Tutorial::RecordCompletion()
     auto& profile = PlayerDataManager::SavedData();
     const bool isFirst = !profile.tutorialPlayed;
     profile.tutorialPlayed = true;
-    PrefsData::ShowTutorialReward.Set(isFirst);
+    PrefsData::ShowTutorialReward.Set(isFirst);    // the match only pays if this is set
     if (isFirst)
         ApplicationEvents::OnTutorialCompleted.Raise();
 }
