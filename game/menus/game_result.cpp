@@ -345,8 +345,11 @@ Routine GameResult::CoShowAds()
     }
     const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();    // empty if the player has watched the ad
     if (!failure.empty()) {
-        Toast::Show(failure);
-        AudioManager::PlayErrorSound();
+        const bool isShownAlready = Dialog::HasActiveDialog();    // some failures open a dialog themselves
+        if (!isShownAlready) {
+            Toast::Show(failure);
+            AudioManager::PlayErrorSound();
+        }
         co_return;
     }
     Log::Line("Ads Success");

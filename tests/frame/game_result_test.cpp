@@ -5,6 +5,7 @@
 #include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
+#include "game/frame/toast.h"
 #include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/menus/ability_shop.h"
@@ -131,6 +132,17 @@ TEST_F(GameResultTest, AFilmPaysOnce)
     ASSERT_TRUE(IsShown(Result().m_AdsButton));
     const int rate = Result().m_AdsButton->Caption()->Text().back() - '0';
     const int before = Data().cash;
+
+    auto& film = static_cast<TrialAds&>(AdsService::Current()).m_Result;
+    const auto watched = film;
+    film = {AdsService::Outcome::Failed, "NO_FILL", "No fill"};
+    Result().m_AdsButton->Click();
+    Frames(3);
+    EXPECT_TRUE(Dialog::HasActiveDialog());
+    EXPECT_FALSE(Toast::IsShown());    // the dialog says it already
+    Dialog::CloseAll();
+
+    film = watched;
     for (int i = 0; i < 2; ++i) {
         Result().m_AdsButton->Click();
         Frames(3);
