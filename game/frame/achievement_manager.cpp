@@ -19,7 +19,7 @@ void AchievementManager::Unlock(Achievement achievement)
 {
     auto& service = GamesService::Current();
     if (!service.IsSignedIn())
-        return;
+        return;    // not lost: the next time that the player earns the achievement, it is unlocked
     const std::string id = GetAchievementId(achievement);
     if (id.empty())    // `GetAchievementId` has logged the error
         return;

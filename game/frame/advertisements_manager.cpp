@@ -53,7 +53,7 @@ Routine AdvertisementsManager::CoShow(AsyncResult<std::string> answer)
         break;
     case AdsService::Outcome::Skipped: answer.Give("No Ads rewarded, Ads Skipped."); break;
     case AdsService::Outcome::BrokenOff: answer.Give("Failed to complete advertisement."); break;
-    case AdsService::Outcome::Failed:
+    case AdsService::Outcome::Failed:    // while this dialog is open, the callers don't report the failure again
         AudioManager::PlayErrorSound();
         Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, result.Error, result.Message));
         answer.Give(result.Message.empty() ? "Failed to show advertisement." : result.Message);

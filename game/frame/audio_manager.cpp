@@ -53,7 +53,7 @@ void AudioManager::StopMusicWithFadeOut()
     manager.m_CoStopMusicWithFadeOut = manager.Start(manager.CoStopMusicWithFadeOut());
 }
 
-/// Lowers the volume of the music step by step until it can't be heard.
+/// Lowers the volume of the music step by step until it can't be heard. `ResetFadedMusicVolume` restores the player's volume.
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float nextVolume = m_MusicVolume;

@@ -110,7 +110,7 @@ Routine CloudDataManager::CoCompareAndSave(AsyncResult<bool> answer)
         co_return;
     }
     switch (Compare(save)) {
-    case Comparison::SameAge:
+    case Comparison::SameAge:    // the same play time, but the profiles can still differ
     case Comparison::LocalIsNewer:
         AllowOverwriting();
         answer.Give(co_await WriteProfile());

@@ -62,7 +62,8 @@ bool HttpDataRestorationResponse::IsValidDevice() const
            (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetGamesServiceEmail());
 }
 
-/// Writes the restored progress into the profile. Cash and gold of 0 change nothing. Skips what this version of the game doesn't know.
+/// Writes the restored progress into the profile. Restored levels also replace higher ones, but no item is removed, and cash and gold of 0
+/// change nothing. Skips what this version of the game doesn't know.
 void DataRestorationData::Apply(PlayerData& profile) const
 {
     LogRestoration(profile);

@@ -32,7 +32,7 @@ int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP 
 
 int GetCashToGold(int cash)
 {
-    constexpr int CashForOneGold = GoldPerCash;    // the name has it the wrong way round
+    constexpr int CashForOneGold = GoldPerCash;    // not the gold for one cash
     return cash / CashForOneGold;
 }
 

@@ -16,9 +16,8 @@
 
 namespace Korvane::HttpRequests {
 namespace {
-constexpr float BlacklistDelay = 5;    // seconds; keeps players from sending many requests in a short time
-constexpr float NoDelay = 0;
-const std::string GameId = "0";    // the web service's number for this game; restorations use the name "korvaneer" instead
+constexpr float MultiplayerDelay = 5;    // seconds before the ban check, so that players can't send many requests in a short time
+const std::string GameId = "0";          // the web service's number for this game; restorations use the name "korvaneer" instead
 
 enum class BanCheck : uint8_t { Multiplayer, Singleplayer };
 
@@ -68,7 +67,7 @@ Routine CoRequest(float delay, std::function<AsyncResult<WebReply>()> send, Asyn
 }
 
 template <class Response>
-AsyncResult<Reply<Response>> Request(float delay, std::function<AsyncResult<WebReply>()> send)
+AsyncResult<Reply<Response>> Request(std::function<AsyncResult<WebReply>()> send, float delay = 0)
 {
     const AsyncResult<Reply<Response>> answer;    // its copies share the result
     RoutineHost::Instance().Start(CoRequest(delay, std::move(send), answer));
@@ -77,9 +76,9 @@ AsyncResult<Reply<Response>> Request(float delay, std::function<AsyncResult<WebR
 
 /// Asks the web service whether the player is banned. Sends the player's account, and statistics by which the service can detect cheating.
 template <class Response>
-AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::string& clientVersion)
+AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, const std::string& clientVersion)
 {
-    return Request<Response>(delay, [=] {
+    const auto send = [=] {
         const auto& profile = PlayerDataManager::SavedData();
         const MultiplayerUserAnalyticsData statistics{.cash = profile.cash,
                                                       .gold = profile.gold,
@@ -97,19 +96,20 @@ AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const s
         query.push_back({"game", GameId});
         query.push_back({"cv", clientVersion});
         return Web::Get(Address("/blacklist/public"), query);
-    });
+    };
+    return Request<Response>(send, kind == BanCheck::Multiplayer ? MultiplayerDelay : 0);
 }
 }
 
 AsyncResult<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email)
 {
-    return Request<HttpGetRegisteredUserResponse>(NoDelay, [=] { return Web::Get(RegisteredUserAddress(email), {{"game", GameId}}); });
+    return Request<HttpGetRegisteredUserResponse>([=] { return Web::Get(RegisteredUserAddress(email), {{"game", GameId}}); });
 }
 
 /// Registers the player at the web service, with the machine on which the game runs.
 AsyncResult<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname)
 {
-    return Request<HttpRegisterUserResponse>(NoDelay, [=] {
+    return Request<HttpRegisterUserResponse>([=] {
         return Web::Post(RegisteredUserAddress(email), {{"userNickname", nickname},
                                                         {"deviceUID", Device::Id()},
                                                         {"deviceType", Device::Kind()},
@@ -121,29 +121,29 @@ AsyncResult<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& ema
 
 AsyncResult<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion)
 {
-    return RequestBanCheck<HttpVerifyBlacklistedResponse>(BanCheck::Multiplayer, BlacklistDelay, clientVersion);
+    return RequestBanCheck<HttpVerifyBlacklistedResponse>(BanCheck::Multiplayer, clientVersion);
 }
 
 AsyncResult<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
-    return RequestBanCheck<HttpVerifyUserResponse>(BanCheck::Singleplayer, NoDelay, clientVersion);
+    return RequestBanCheck<HttpVerifyUserResponse>(BanCheck::Singleplayer, clientVersion);
 }
 
 /// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.
 AsyncResult<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
 {
-    return Request<HttpNothing>(NoDelay, [=] {
-        const auto& targetAlias = target.DeviceUID;    // made up by the room server; not the `Device::Id` of the player's machine
-        return Web::Post(Address("/report/public"), {{"game", GameId},
-                                                     {"reporterEmail", SocialManager::GetUserEmail()},
-                                                     {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
-                                                     {"reporterId", GamesService::Current().UserId()},
-                                                     {"reporterDeviceUID", Device::Id()},
-                                                     {"reason", std::to_string(reason)},
-                                                     {"targetEmail", target.Email},
-                                                     {"targetNickname", target.Nickname},
-                                                     {"targetId", target.ID},
-                                                     {"targetDeviceUID", targetAlias}});
+    return Request<HttpNothing>([=] {
+        return Web::Post(Address("/report/public"),
+                         {{"game", GameId},
+                          {"reporterEmail", SocialManager::GetUserEmail()},
+                          {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
+                          {"reporterId", GamesService::Current().UserId()},    // not `GetUserID`, which can be a registered id
+                          {"reporterDeviceUID", Device::Id()},
+                          {"reason", std::to_string(reason)},
+                          {"targetEmail", target.Email},
+                          {"targetNickname", target.Nickname},
+                          {"targetId", target.ID},
+                          {"targetDeviceUID", target.DeviceUID}});    // an alias from the room server, not a `Device::Id`
     });
 }
 
@@ -163,7 +163,7 @@ const std::string& GetFailureText(int statusCode)
 /// Sends a reward code that the player has typed. The response contains the reward.
 AsyncResult<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 {
-    return Request<HttpResponseReward>(NoDelay, [=] {
+    return Request<HttpResponseReward>([=] {
         return Web::Post(Address("/korvaneer/public/reward"), {{"code", code},
                                                                {"deviceModel", Device::Model()},
                                                                {"deviceType", Device::Kind()},
@@ -173,7 +173,7 @@ AsyncResult<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 
 AsyncResult<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket)
 {
-    return Request<DataRestoration::HttpDataRestorationResponse>(NoDelay, [=] { return Web::Get(RestorationAddress(ticket)); });
+    return Request<DataRestoration::HttpDataRestorationResponse>([=] { return Web::Get(RestorationAddress(ticket)); });
 }
 
 AsyncResult<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot)
@@ -181,18 +181,17 @@ AsyncResult<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const Pl
     Web::Fields form = DeviceIdentity();
     form.push_back({"snapshot", Records::ToText(snapshot)});
     form.push_back({"savedData", Records::ToText(PlayerDataManager::SavedData())});
-    return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket), form); });
+    return Request<HttpNothing>([=] { return Web::Post(RestorationAddress(ticket), form); });
 }
 
 AsyncResult<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket)
 {
-    return Request<HttpNothing>(NoDelay,
-                                [=] { return Web::Post(RestorationAddress(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
+    return Request<HttpNothing>([=] { return Web::Post(RestorationAddress(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
 }
 
 AsyncResult<Reply<HttpNothing>> CloseRestoration(const std::string& ticket)
 {
-    return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket, "close/"), {}); });
+    return Request<HttpNothing>([=] { return Web::Post(RestorationAddress(ticket, "close/"), {}); });
 }
 
 bool ValidateEmail(const std::string& input)

@@ -212,6 +212,7 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
         entry->level = level;
 }
 
+/// Returns the sum of the levels of all skills in the category.
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
     const auto categoryIndex = static_cast<size_t>(category) - 1;    // the categories are numbered from 1

@@ -143,7 +143,8 @@ public:
     int TotalGameLaunched = 0, totalGamePlayed = 0;
     std::string FirstLaunchedTime;
     int TotalMultiplayerPlayed = 0;
-    double totalPlayTime = 0;    // not the real play time: grows with each save, so that the newer of two copies of a profile has more
+    // Grows with each save: of two copies of a profile, the one with the higher value is newer. Not the real play time.
+    double totalPlayTime = 0;
     std::string lastUpdatedTime;
     int totalHumanKills = 0, totalZombieKills = 0;
     // Kills by the type of the weapon.

@@ -219,6 +219,7 @@ void PlayerDataManager::Migrate()
         Preferences::SetInt(RegionMigrationKey, 1);
     }
     const auto chosenPerk = GlobalData::GetCurrentPerkType();
-    GlobalData::ActivePerk = data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger;
+    const bool isKnown = data.HasPerk(chosenPerk);    // false if another version of the game has stored a perk that this one doesn't have
+    GlobalData::ActivePerk = isKnown ? chosenPerk : PerkType::Gunslinger;
 }
 }

@@ -40,7 +40,7 @@ Routine SocialManager::CoSignIn(AsyncResult<bool> answer)
     }
     auto& service = GamesService::Current();
     bool isSignedIn = co_await service.SignIn(Silently);
-    m_HasTriedSignIn = true;
+    m_HasTriedSilentSignIn = true;
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
         isSignedIn = co_await service.SignIn(AskingThePlayer);

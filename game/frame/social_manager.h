@@ -8,7 +8,7 @@ namespace Korvane {
 class SocialManager : public PersistentManager<SocialManager> {
 public:
     /// Whether the game has already tried to sign the player in since it was started, with or without success.
-    static bool LoggedIn() { return Instance().m_HasTriedSignIn; }
+    static bool LoggedIn() { return Instance().m_HasTriedSilentSignIn; }
     static bool Authenticated() { return GamesService::Current().IsSignedIn(); }
 
     /// Signs the player in to the games service: silently if possible, otherwise by asking the player. Does nothing if the player has
@@ -35,6 +35,6 @@ public:
 private:
     Routine CoSignIn(AsyncResult<bool> answer);
 
-    bool m_HasTriedSignIn = false;
+    bool m_HasTriedSilentSignIn = false;
 };
 }

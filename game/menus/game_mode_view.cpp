@@ -131,7 +131,7 @@ Routine GameModeView::CoAskStealthTutorial()
     AudioManager::PlayWarningSound();
     const auto& texts = LanguageManager::Data().gameModeView;
     if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
-        SetGameMode(GameMode::StealthTutorial);
+        SetGameMode(GameMode::StealthTutorial);    // starts the tutorial at once
     else
         SwitchToNextView();
 }

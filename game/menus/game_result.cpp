@@ -79,11 +79,13 @@ std::vector<std::string> MatchLines(const GameResultData& result)
 {
     const auto& texts = LanguageManager::Data();
     const auto& labels = texts.gameResult;
+    const auto& playTimeLabel = labels.estimatedTime;    // the text is just "Time"
+    const int blownToPieces = result.Carnages;           // enemies that explosions have torn apart
     return {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(result.GameMode)),
             FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty, SceneLoader::GetDifficultyTextColor(result.Difficulty),
                        LanguageManager::GetDifficultyName(result.Difficulty)),
-            FormatText("{0}: {1}", labels.kills, result.Kills), FormatText("{0}: {1}", labels.carnage, result.Carnages),
-            FormatText("{0}: {1}", labels.estimatedTime, PlayTimeText(result.PlayTime))};
+            FormatText("{0}: {1}", labels.kills, result.Kills), FormatText("{0}: {1}", labels.carnage, blownToPieces),
+            FormatText("{0}: {1}", playTimeLabel, PlayTimeText(result.PlayTime))};
 }
 
 std::vector<std::string> RewardLines(const GameResultData& result)
@@ -215,7 +217,7 @@ Routine GameResult::CoShowText(Ref<Label> label, std::string text)
 
 // Showing the progress of the perk: its EXP bar and its level-ups.
 
-/// Shows the perk as it was before the match, then adds the match's EXP to it.
+/// Shows the perk's level from before the match. Then fills the EXP bar from 0, also if the perk had EXP before, and shows each level-up.
 Routine GameResult::CoShowPerkProgress()
 {
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};

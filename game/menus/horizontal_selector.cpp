@@ -23,7 +23,7 @@ void HorizontalSelector::Move(int step)
         else if (m_Index > last)
             m_Index = m_CircularLoop ? 0 : last;
         const auto [key, value] = m_Data[static_cast<size_t>(m_Index)];    // copied, because a listener may change the list
-        m_OnChanged.Raise(key, value, m_Index);
+        m_OnChanged.Raise(key, value, m_Index);                            // also if the entry has stayed the same
     }
     UpdateData();    // shows the new entry
 }

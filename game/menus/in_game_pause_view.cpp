@@ -48,7 +48,7 @@ Routine InGamePauseView::CoExitGame()
             co_return;
         RoomClient::Main().LeaveRoom();
     }
-    InGameManager::Instance().GameOver();    // pays the reward and opens the next scene
+    InGameManager::Instance().GameOver();    // only on this machine: pays the reward and opens the next scene
 }
 
 /// Ends the match for all players in the room. Only called on the host's machine.

@@ -62,14 +62,14 @@ void OpenOnClick(const Ref<Button>& button)
 }
 
 /// Makes the button open a web page. Hides the button if `page` is empty.
-void OpenPageOnClick(const Ref<Button>& button, const std::string& page)
+void OpenWebPageOnClick(const Ref<Button>& button, const std::string& page)
 {
     button->Object().SetActive(!page.empty());
     button->OnClick().Add(button.Get(), [&page] { Device::OpenPage(page); });
 }
 
 /// Refunds the abilities that the player has bought for a match without starting it.
-void RefundUnusedAbilities()
+void RefundAbilitiesOfUnstartedMatch()
 {
     auto& profile = PlayerDataManager::SavedData();
     if (profile.abilities.empty())
@@ -79,7 +79,7 @@ void RefundUnusedAbilities()
 }
 
 /// Resets the daily missions if a new day has begun, and gives the player today's reward.
-void UpdateCalendar(PlayerData& profile)
+void UpdateDailyMissionsAndReward(PlayerData& profile)
 {
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
@@ -117,8 +117,8 @@ void MainView::OnInitialized()
                                  GameSettings::MaxRewardBoost * 100));
     });
     m_MultiplayerButton->Object().SetActive(PlatformSettings::MultiplayerEnabled);
-    OpenPageOnClick(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
-    OpenPageOnClick(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
+    OpenWebPageOnClick(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
+    OpenWebPageOnClick(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
     m_ColorPicker->Initialize();
     m_SeasonalEvents->Initialize();
     PlayerDataManager::Instance().OnSaved().Add(this, [this] {
@@ -126,7 +126,7 @@ void MainView::OnInitialized()
             ShowProfile();
     });
 
-    UpdateCalendar(PlayerDataManager::SavedData());
+    UpdateDailyMissionsAndReward(PlayerDataManager::SavedData());
 }
 
 void MainView::OnPostInitialize()
@@ -141,11 +141,11 @@ void MainView::OnPostInitialize()
 
 void MainView::OnShow()
 {
-    Files::RetryFailedWrites();               // repeats failed saves, and warns the player if they fail again
-    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
-    m_RoleBadge->VerifyUser();
+    Files::RetryFailedWrites();                      // repeats failed saves, and warns the player if they fail again
+    GlobalData::GameMode = GameMode::None;           // otherwise the equipment screen would offer to start a match
+    m_RoleBadge->VerifyUser();                       // shows the badge of players who belong to the game's team
     m_MultiplayerGate->m_LoadingIndicator.Hide();    // an interrupted request would leave it visible
-    RefundUnusedAbilities();
+    RefundAbilitiesOfUnstartedMatch();
     ShowProfile();
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;    // the language of the community page

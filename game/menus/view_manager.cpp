@@ -36,14 +36,14 @@ void ViewManager::SwitchView(ViewBase& newView)
 {
     auto& manager = *s_Instance;
     if (const auto old = manager.m_CurrentView) {
-        manager.m_History.push_back({old, SuspendPopup()});
+        manager.m_History.push_back({old, TakeDownPopup()});
         old->Hide();
     }
     manager.m_CurrentView = newView;
-    const auto suspendedPopup = manager.RewindHistoryTo(newView);
+    const auto earlierPopup = manager.RewindHistoryTo(newView);    // null if the screen isn't in the history
     newView.Show();
-    if (suspendedPopup)
-        DisplayAsPopup(*suspendedPopup);
+    if (earlierPopup)
+        DisplayAsPopup(*earlierPopup);
 }
 
 /// Removes a screen and all later ones from the history. Returns the popup of the screen, or null. Changes nothing if the history doesn't
@@ -82,7 +82,7 @@ void ViewManager::QueuePopup(ViewBase& popupView)
 }
 
 /// Closes the popup without opening the next one. Returns it, so that the caller can open it again later.
-Ref<ViewBase> ViewManager::SuspendPopup()
+Ref<ViewBase> ViewManager::TakeDownPopup()
 {
     const auto popup = s_Instance->m_PopupView;
     s_Instance->m_PopupView = nullptr;
@@ -95,7 +95,7 @@ Ref<ViewBase> ViewManager::SuspendPopup()
 void ViewManager::HidePopup()
 {
     auto& manager = *s_Instance;
-    SuspendPopup();
+    TakeDownPopup();
     const bool hasNewPopup = manager.m_PopupView != nullptr;    // the closed popup may have opened another one
     if (hasNewPopup || manager.m_NextPopups.empty())
         return;
@@ -124,7 +124,7 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
 /// Hides the popup and the current screen. Called when a battle starts, and when it continues after a pause.
 void ViewManager::Deactivate()
 {
-    SuspendPopup();
+    TakeDownPopup();
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
     s_Instance->m_IsActive = false;

@@ -48,7 +48,7 @@ public:
     /// Closes the popup and opens the next one of `QueuePopup`.
     static void HidePopup();
     /// Closes the popup without opening the next one, and returns it, so that the caller can display it again later.
-    static Ref<ViewBase> SuspendPopup();
+    static Ref<ViewBase> TakeDownPopup();
     /// Passes the back key to the popup, otherwise to the current screen.
     static void HandleEscape();
 

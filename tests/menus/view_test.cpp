@@ -72,7 +72,7 @@ TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
     TakeCalls();
     ViewManager::QueuePopup(*m_A);
     ViewManager::QueuePopup(*m_B);
-    const auto aside = ViewManager::SuspendPopup();
+    const auto aside = ViewManager::TakeDownPopup();
     EXPECT_EQ(TakeCalls(), "A show, A hide, ");
     ViewManager::DisplayAsPopup(*aside);
     ViewManager::HidePopup();

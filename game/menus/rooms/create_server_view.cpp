@@ -154,7 +154,7 @@ void CreateServerView::ValidateAndSubmit()
         RejectForm(levelLimitError, Form::Advanced);
         return;
     }
-    if (m_LevelLimitToggle->IsOn())    // the limit also applies to the host
+    if (m_LevelLimitToggle->IsOn())    // the host needs such a perk, too, and keeps it even if the general form is rejected below
         LevelLimit::ActivateQualifiedPerk(ParseLevel(m_LevelLimitInputField->Value()));
     const auto generalError = FindGeneralError();
     if (!generalError.empty()) {

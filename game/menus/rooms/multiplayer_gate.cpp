@@ -218,7 +218,7 @@ Routine MultiplayerGate::CoRegister()
     profile.RegisteredUserID = reply.Response->userId;
     View::TopBarView::UpdateUserName();
     PlayerDataManager::Instance().Save();
-    AudioManager::PlayClickSound();
+    AudioManager::PlayClickSound();    // accompanies the message
     Dialog::Alert(Texts().AccountRegistrationComplete);
 }
 

@@ -101,7 +101,7 @@ void PlayerSlot::Show(const RoomPlayer& player)
 }
 
 /// Shows the player's name, state and equipment on the card. `OnFrame` updates the soldier above it.
-void PlayerSlot::ShowPlayer()
+void PlayerSlot::UpdateCard()
 {
     const auto& client = RoomClient::Main();
     const bool isLocal = m_Player.Number == client.LocalPlayer().Number;
@@ -229,19 +229,19 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 // Placing the player's soldier, which is an object of the scene and not of the interface.
 
-/// Keeps the player's soldier above the card, or hides it if the slot is empty. After a call of `Show`, also updates the card and the
-/// soldier's equipment.
+/// Keeps the player's soldier above the card, or hides the soldier if the slot is empty. In the first frame after a call of `Show`, also
+/// updates the card and the soldier's equipment.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;
     m_PreviewCharacter->Object().SetActive(!isEmpty);
     if (isEmpty)
-        return;
+        return;    // `Clear` has updated the card already
     PlaceSoldier();
     if (!m_NeedsUpdate)
         return;
     m_NeedsUpdate = false;
-    ShowPlayer();
+    UpdateCard();
     m_PreviewCharacter->UpdateCharacter(Multiplayer::LoadoutOf(m_Player));
     m_PreviewCharacter->UpdateColor(Multiplayer::ColorOf(m_Player));
 }

@@ -55,7 +55,7 @@ public:
 private:
     void OnFrame() override;
     void OnDisable() override;
-    void ShowPlayer();
+    void UpdateCard();
     void ShowRole() const;
     void ShowCharacterUpgrades() const;
     void ShowLoadout();
