@@ -11,7 +11,7 @@ std::vector<PerkLevelUp> PerkData::AddEXP(int experience)
     int expForNextLevel = GameSettings::GetREXP(level, tier);
     while (exp >= expForNextLevel) {
         if (level >= GameSettings::MaxPerkLevel) {
-            exp = 0;    // the highest level collects no EXP
+            exp = 0;    // there is no next level
             break;
         }
         exp -= expForNextLevel;

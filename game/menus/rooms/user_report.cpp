@@ -120,7 +120,7 @@ Routine UserReport::CoSendReport(MetUser target)
     auto reported = PrefsData::ReportedUserIDs.Get();
     reported.push_back(IdOf(target));
     PrefsData::ReportedUserIDs.Set(reported);
-    AudioManager::PlayClickSound();
+    AudioManager::PlayClickSound();    // accompanies the message
     Dialog::Alert(Texts().ReportingSuccess);
     Close();
 }
