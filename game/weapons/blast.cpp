@@ -18,7 +18,7 @@ std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;
         target->TakeDamage({.AttackerViewID = AttackerViewID, .Damage = damage, .DamageType = DamageType, .DamageGiverDistance = distance});
-        if (target->Dead())
+        if (target->Dead())    // not yet true for another player's character, which dies on its own machine
             killed.push_back(target);
         else
             survivors.push_back(target);

@@ -41,8 +41,9 @@ void ExplosionBehaviour::OnExplode()
     const auto damagedTargets = blast.DamageTargets(Object().Position());
     KillReport report;
     for (const auto& target : damagedTargets) {
-        const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // not only soldiers, but also vehicles count as kills
-        report.AddIfDead(*target, isEnemy);
+        // Unlike with other explosions, an enemy's vehicle counts as a kill here, not as a destroyed object.
+        const bool countsAsKill = target->Object().Layer() == Layers::Index("Enemy");
+        report.AddIfDead(*target, countsAsKill);
     }
     constexpr int noWeapon = 0;
     report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);    // the kills count as kills by explosive barrels

@@ -187,8 +187,8 @@ void Projectile::ExplodeVFX(Vec2 position, float radius)
 /// Returns the damage of the explosion to this target. `passedTargets`: the number of nearer targets that it has hit before.
 float ExplosiveProjectile::DamageTo(const Health& target, float distance, int passedTargets) const
 {
-    const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
-    float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShare,
+    const float damageShareAtDistance = DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
+    float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShareAtDistance,
                                                            .MinDamage = m_Data.Damage * DamageGiver::MinDamageShare,
                                                            .PassedTargets = passedTargets,
                                                            .FallOff = m_Data.PenetrationDamageFallOff,

@@ -169,7 +169,7 @@ void ThrowingFlameGrenade::AffectTargets(Vec2 center)
         CharacterCondition::BurningOption option;
         option.AttackerViewID = m_Blast.AttackerViewID;
         option.OwnedByPlayer = IsThrownByPlayer();
-        option.Damage = m_BurningDamage;
+        option.Damage = m_BurningDamage;    // for each second
         burning->Activate(option);
     }
     report.Raise(m_Blast.AttackerViewID, NoWeapon, WeaponType::HandGrenade);    // there is no weapon type for flame grenades
@@ -184,9 +184,10 @@ void ThrowingFlameGrenade::SetGroundOnFire(Vec2 center) const
     auto& pool = InGamePoolManager::Instance();
     auto& fire = *pool.Get("GroundedFire", center).Get<GroundedFire>();
     fire.m_Flame.AttackerViewID = m_Blast.AttackerViewID;
+    fire.m_Flame.OwnerTeam = UnitTeam::Ally;    // enemies have no flame grenades
     fire.m_Flame.OwnedByPlayer = IsThrownByPlayer();
-    fire.m_Flame.Damage = kind.GroundedFireDamage;
-    fire.m_Flame.BurningDamage = m_BurningDamage;
+    fire.m_Flame.Damage = kind.GroundedFireDamage;    // when a flame touches the target
+    fire.m_Flame.BurningDamage = m_BurningDamage;     // for each second that the target then burns
     fire.m_Flame.FlameRadius = kind.GroundedFireRadius;
     fire.m_Flame.HitMask = m_Blast.HitMask;
     pool.Return(fire.Object(), GroundedFireSeconds);    // removes the fire after this time

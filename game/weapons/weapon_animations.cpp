@@ -50,6 +50,7 @@ HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
     }
     if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
+    // The message doesn't contain the reload style that has no animation. It is in the data of the weapon.
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);
 }

@@ -90,17 +90,15 @@ void WeaponBase::SetRandomAttachments()
     const int chance = ByDifficulty(RandomGadgetChances);
     std::vector<Position> takenPositions;
     for (const Equipment gadget : GadgetsOf(*this)) {
-        const auto attachment = AttachmentOf(gadget);
-        const Position position = FindItem(gadget)->Position;
-        const bool isSubWeapon = attachment && IsUnderBarrel(*attachment);
-        const bool isSpecialAmmo = position == Position::Ammo;
-        const bool canBeRandom = attachment && !isSubWeapon && !isSpecialAmmo;
-        const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
-        if (!canBeRandom || !isPositionFree)
+        const auto& item = *FindItem(gadget);
+        const bool isSubWeapon = IsUnderBarrel(item.Attachment);
+        const bool isSpecialAmmo = item.Position == Position::Ammo;
+        const bool isPositionFree = std::ranges::count(takenPositions, item.Position) == 0;
+        if (isSubWeapon || isSpecialAmmo || !isPositionFree)
             continue;
         if (Random::Percent(chance)) {
-            AttachAttachment(*attachment);
-            takenPositions.push_back(position);
+            AttachAttachment(item.Attachment);
+            takenPositions.push_back(item.Position);
         }
     }
 }

@@ -20,8 +20,8 @@
 
 namespace Korvane::Weapon {
 namespace {
-/// Updates the ammo text above the player who holds the weapon, if it is that player's current weapon. The text of a sub-weapon is part of
-/// that of its parent weapon.
+/// Updates the ammo text above the player who has the weapon in hand. A sub-weapon has no text of its own: the text of its parent weapon
+/// includes it.
 void UpdateAmmoText(const WeaponBase& weapon)
 {
     const auto& shownWeapon = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
@@ -54,7 +54,7 @@ void WeaponBase::OnCreate()
     Receive("PlayFireVFX", &WeaponBase::HandleShot, isFromHolder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, isFromHolder);
     Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, isFromHolderMasterOrCreator);
-    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);
+    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);    // sent to all
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // from the player who picks the weapon up
     Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, isFromHolderMasterOrCreator);
     Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, isFromHolderMasterOrCreator);
@@ -178,7 +178,8 @@ const PlayerKit& WeaponBase::Kit() const
     return IsOwnedByLocalPlayer() ? PlayerKit::OfLocalPlayer() : emptyKit;
 }
 
-/// Sends to the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
+/// Sends to the other machines which character has taken the weapon, or that nobody holds it any more. `pickup`: whether it becomes the
+/// character's current weapon there.
 void WeaponBase::BroadcastOwner(bool pickup)
 {
     const auto owner = Owner();
@@ -186,7 +187,7 @@ void WeaponBase::BroadcastOwner(bool pickup)
         Send("SyncNoOwner", To::Others);
         return;
     }
-    // The master is the network owner of all held weapons.
+    // The master is the network owner of all held weapons. `SetOwner` also sends this change.
     for (const WeaponBase* weapon : {this, m_SubWeapon.Get()}) {
         if (const auto identity = weapon ? weapon->Get<NetworkIdentity>() : nullptr)
             identity->SetOwner(RoomClient::Main().MasterNumber());
@@ -235,8 +236,8 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// Runs on all machines: drops the weapon. A machine that takes another character for the holder refuses this call from the real one. So
-/// the master also sends to all machines that nobody holds the weapon.
+/// `DetachFromOwner` calls this on all machines: drops the weapon on this one. A machine that takes another character for the holder
+/// refuses this call from the real one. So the master also sends to all machines that nobody holds the weapon.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -292,8 +293,8 @@ void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
     UpdateAmmoText(*this);
 }
 
-/// Returns how many rounds the weapon gets from this source, with the bonuses. `deployerViewID`: id of the character whose player has
-/// deployed the ammo box.
+/// Returns how many rounds the weapon gets from this source, with the bonuses. `deployerViewID`: for `SupportAmmoBox`, the id of the
+/// character whose player has deployed the box.
 int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 {
     int rounds = m_PickupAmmo;
@@ -303,7 +304,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
         if (const auto deployer = NetworkIdentity::Find(deployerViewID))
             rounds += ShareOfRounds(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
         break;
-    default:
+    case AmmoGiveType::AmmoBox:
         for (const float share : Kit().GearBonuses(GearStat::PickupAmmo))
             rounds += ShareOfRounds(rounds, share);
         rounds += ShareOfRounds(rounds, GetAttachmentChange(WeaponStat::PickupAmmo));

@@ -77,7 +77,8 @@ public:
     BaseCharacterController* OwnerController() const;
     HumanoidBaseController* OwnerHumanoid() const;
     bool HasOwnerBallisticShield() const;
-    /// Sends to the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
+    /// Sends to the other machines which character has taken the weapon, or that nobody holds it any more. `pickup`: whether it becomes the
+    /// character's current weapon there.
     void BroadcastOwner(bool pickup = true);
     /// Drops the weapon on all machines.
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
@@ -131,7 +132,7 @@ public:
 
     // The values that count in battle: those of `WeaponData` with the bonuses of attachments, upgrades, perks and skills.
 
-    /// Whether the weapon bonuses of the local player's perk apply to this weapon.
+    /// In a match: whether the weapon bonuses of the local player's perk apply to this weapon.
     bool IsPerkWeapon() const;
     /// Returns the sum of what the mounted attachments add to this value: shares of it, or numbers (see `WeaponStat`).
     float GetAttachmentChange(WeaponStat stat) const;
@@ -152,7 +153,7 @@ public:
     /// Returns the number of pellets of the next shot. With a privilege, a random part of the shots has twice as many.
     int RollPelletCount() const;
     int GetClipSize() const;
-    /// The maximum of the reserve ammo.
+    /// The maximum of the reserve ammo, with bonuses.
     int GetMaxAmmo() const;
 
     // Firing.
@@ -253,7 +254,7 @@ private:
     std::pair<Vec2 /*muzzle*/, Vec2 /*direction*/> AimAtRandom(float spread) const;
     bool TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void ApplyHits(const Shot& shot);
-    void HandleTargetHit(Health& target, float damage);
+    void ApplyEffectsBesidesDamage(Health& target, float damage);
     void ProcessDamage(const ValueList& arguments);
     void ProcessHeal(const ValueList& message);
     void HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord);
@@ -282,7 +283,7 @@ private:
     bool m_IsAlreadyInPickupDistance = false;    // whether the local player was near enough in the last frame
 
     FireLock m_FireLock;          // after each shot, except within a burst; also after the weapon was drawn
-    FireLock m_SwapFireLock;      // keeps the lock after a shot when `PreventInstantFire` overwrites `m_FireLock`
+    FireLock m_SwapFireLock;      // after each shot, too; `PreventInstantFire` overwrites `m_FireLock`, but doesn't shorten this one
     FireLock m_BurstFireLock;     // between two shots of a burst
     int m_BurstFired = 0;         // shots of the current burst so far
     int m_OverheatCount = 0;      // shots since the last reload, each of which raises the damage with the `HeatDamage` privilege

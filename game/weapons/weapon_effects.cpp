@@ -272,7 +272,8 @@ void WeaponEffects::CreateUsedLauncher()
     const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
     auto& tube = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
     const auto body = tube.Get<Body>();
-    body->AddImpulse(m_Weapon->ShootPoint().Right() * static_cast<float>(EffectRandom::Int(3, 5)));
+    const Vec2 forward = m_Weapon->ShootPoint().Right();    // the direction in which the weapon fires
+    body->AddImpulse(forward * static_cast<float>(EffectRandom::Int(3, 5)));
     body->AddTorque(static_cast<float>(EffectRandom::Int(-2, 2)));
     InGamePoolManager::Instance().Return(tube, UsedLauncherSeconds);
 }

@@ -226,7 +226,7 @@ void WeaponBase::Fire()
 WeaponBase::Shot WeaponBase::PrepareShot()
 {
     Shot shot;
-    shot.IsCritical = RollCritical();
+    shot.IsCritical = RollCritical();    // the master then doubles the damage
     shot.Damage = GetDamage();
     shot.PenetrationCount = GetPenetrationCount();
     shot.Spread = GetAccuracy();    // 0 is perfectly accurate
@@ -286,13 +286,13 @@ void WeaponBase::LockAfterShot()
     const int firedInBurst = m_BurstFired + 1;
     const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && firedInBurst < m_BurstFireCount;
     if (continuesBurst) {
-        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // the next shot of the burst is fired when this lock ends
+        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // `AdvanceLocks` fires the next shot when this lock ends
         m_BurstFired = firedInBurst;
         return;
     }
     const float secondsBetweenShots = GetFireRate();
     m_FireLock.Start(secondsBetweenShots, secondsTooLate);
-    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);    // still counts if the weapon is put away and drawn again
+    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);    // keeps a swap of weapons from shortening this time
     m_BurstFired = 0;
     m_BurstFireLock.IsActive = false;
 }
@@ -301,7 +301,7 @@ void WeaponBase::LockAfterShot()
 void WeaponBase::AdvanceLocks()
 {
     m_FireLock.Advance(Time::Delta());
-    m_SwapFireLock.Advance(Time::Delta());
+    m_SwapFireLock.Advance(Time::Delta());    // like `m_FireLock`, started by each shot
     const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
     if (isNextBurstShotDue)
         Fire();
@@ -354,11 +354,11 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
 {
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     const bool canPenetrate = shot.PenetrationCount > 0;
-    const size_t maxTargets = canPenetrate ? 1 + static_cast<size_t>(shot.PenetrationCount) : 1;
+    const int maxTargets = 1 + shot.PenetrationCount;
     std::vector<Ref<SceneObject>> hitObjects;
     float damage = shot.Damage;    // falls with each target
     for (const auto& hit : Physics::RayAll(start, direction, shot.Range, ShootingMask())) {
-        if (hitObjects.size() >= maxTargets)
+        if (static_cast<int>(hitObjects.size()) >= maxTargets)
             return;
         const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();    // the ray has hit another part of the object
         const bool isIgnored = heals && IsPassedByHealing(*hit.Object, OwnerController(), canPenetrate);
@@ -391,7 +391,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
         return false;    // nobody holds the weapon any more
     const bool hitsShooter = &shooter->Health() == health.Get();
     if (hitsShooter)
-        return false;    // without a `LastHitPosition`, where the tracer would end
+        return false;    // `LastHitPosition` isn't set, because the tracer doesn't end here
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
@@ -414,15 +414,15 @@ void WeaponBase::FireExplosive(Shot& shot)
         return;
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
     const float fullDamage = static_cast<float>(shot.Pellets) * shot.Damage;
-    const int maxTargets = std::max(shot.PenetrationCount, 1);
+    const int maxTargets = std::max(shot.PenetrationCount, 1);    // as many as a bullet of this weapon could go through
     int damagedTargets = 0;
     for (const auto& target :
          HitDetector::GetExplosionTargets(hit->Point, ExplosiveAmmoRadius, ShootingMask(), HitDetector::Order::NearestFirst)) {
         if (damagedTargets >= maxTargets)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
-        const float damageShare = DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
-        const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShare,
+        const float damageShareAtDistance = DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
+        const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShareAtDistance,
                                                                      .MinDamage = fullDamage * DamageGiver::MinDamageShare,
                                                                      .PassedTargets = damagedTargets,
                                                                      .FallOff = shot.PenetrationFallOff,
@@ -447,7 +447,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
         if (ignoresDistantShots && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageToTarget(health, target.Damage, distance);
-        HandleTargetHit(health, damage);    // without the multiplier of the game mode, which doesn't count for records
+        ApplyEffectsBesidesDamage(health, damage);    // without the multiplier of the game mode, which doesn't count for records
         hits.push_back(health.ViewId());
         hits.push_back(damage * m_DamageMultiplier);
         ++targetCount;
@@ -466,7 +466,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
 
 /// On the shooter's machine: does everything that a hit causes besides its damage: records and hints for the local player, fire, and
 /// stumbling.
-void WeaponBase::HandleTargetHit(Health& target, float damage)
+void WeaponBase::ApplyEffectsBesidesDamage(Health& target, float damage)
 {
     if (IsOwnedByLocalPlayer() && target.m_HealthType == HealthType::Organic)
         InGameManager::UpdateBestDamage(*this, damage);
@@ -553,7 +553,7 @@ void WeaponBase::ProcessDamage(const ValueList& arguments)
                                .DamageType = GetDamageType(),
                                .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
                                .DamageGiverDistance = Distance(health.Object().Position(), muzzle),
-                               .PiercedTargets = passedTargets});
+                               .PiercedTargets = passedTargets});    // players take less damage from shots that have pierced others
             report.AddIfDead(health);
         }
         ++passedTargets;    // also counts a target that has died since the shot
@@ -641,7 +641,7 @@ void WeaponBase::HandleProjectileHit(Vec2 targetPosition, float damage, bool cou
 {
     if (countsForRecord)
         InGameManager::UpdateBestDamage(*this, RemoteShotCheck(*this, Caller()).LimitAmount(damage));
-    m_OnHitOnce.Raise(*this, targetPosition);
+    m_OnHitOnce.Raise(*this, targetPosition);    // several times a shot if the projectile hits several targets
 }
 
 /// Runs on all machines: shows a shot and plays its sound.

@@ -43,7 +43,7 @@ void WeaponReload::Begin()
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);
     m_CoResetReload.Stop();
-    m_CoResetReload = Start(CoResetReload(time));
+    m_CoResetReload = Start(CoResetReload(time));    // fills the magazine after this time
 }
 
 /// Waits for `seconds`, then fills the magazine from the reserve and ends the reload.

@@ -37,7 +37,8 @@ bool IsLocalPlayerStill()
 }
 
 /// Calls `apply` with each change that the mounted attachments make to this value. A bipod always makes the reload longer, but only
-/// improves the shots while the player crouches without moving. That player is the local one: no other player's shots are worked out here.
+/// improves the shots of a player who crouches without moving. That player is the local one: other players' shots are worked out on their
+/// own machines, and computer-controlled soldiers get no better shots from a bipod.
 template <class Apply>
 void ForEachAttachmentChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 {
@@ -66,9 +67,9 @@ float WithAttachments(const WeaponBase& weapon, WeaponStat stat, float value)
 /// on their own machines.
 bool IsFiredByComputer(const WeaponBase& weapon) { return !weapon.IsOwnedByLocalPlayer(); }
 
-/// Whether the weapon is weaker on low difficulties (see `DifficultyFactor`). This is true for computer-controlled characters, except the
-/// escorts and sentry guns of players.
-bool IsAdjustedByDifficulty(const WeaponBase& weapon)
+/// Whether the weapon is weaker on low difficulties (see `DifficultyFactor`). This is true for all computer-controlled characters except
+/// some that fight for the players, such as escorts and sentry guns.
+bool IsWeakerOnLowDifficulties(const WeaponBase& weapon)
 {
     const auto* owner = weapon.OwnerController();
     return !owner || owner->m_AdjustWeaponHandlingByDifficulty;
@@ -159,7 +160,7 @@ float WeaponBase::GetAttachmentChange(WeaponStat stat) const
     return sum;
 }
 
-/// Whether the weapon bonuses of the local player's perk apply to this weapon.
+/// In a match: whether the weapon bonuses of the local player's perk apply to this weapon.
 bool WeaponBase::IsPerkWeapon() const
 {
     const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;    // not of `Kit()`: the player may have dropped the weapon since the shot
@@ -190,14 +191,14 @@ float WeaponBase::GetDamage() const
         damage += damage * owner->GetBoost(BoostType::Damage);
 
     if (IsFiredByComputer(*this))
-        return IsAdjustedByDifficulty(*this) ? damage * DamageFactor(m_WeaponType) : damage;
+        return IsWeakerOnLowDifficulties(*this) ? damage * DamageFactor(m_WeaponType) : damage;
 
     const auto& kit = Kit();
     damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithAttachments(*this, WeaponStat::Damage, damage);
     damage = WithPerkDamageBonuses(damage);
-    if (kit.AreProfileBonusesCounted()) {
-        for (const auto& perk : PlayerPerk::OfTeam())
+    if (kit.AreProfileBonusesCounted()) {                // in modes in which perks have an effect
+        for (const auto& perk : PlayerPerk::OfTeam())    // includes the local player's perk
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
     }
     if (!heals) {
@@ -260,7 +261,7 @@ float WeaponBase::GetFireRate() const
 {
     float secondsBetweenShots = m_FireRate;
     if (IsFiredByComputer(*this))
-        return IsAdjustedByDifficulty(*this) ? secondsBetweenShots * ShotIntervalFactor(m_WeaponType) : secondsBetweenShots;
+        return IsWeakerOnLowDifficulties(*this) ? secondsBetweenShots * ShotIntervalFactor(m_WeaponType) : secondsBetweenShots;
     if (IsPerkWeapon()) {
         const bool getsPerkBonus = m_WeaponType != WeaponType::MachinePistol;    // machine pistols only get the bonus of the privilege
         if (getsPerkBonus)
@@ -298,7 +299,7 @@ float WeaponBase::GetPenetrationDamageFallOff() const
 {
     if (IsOwnedByLocalPlayer())
         return m_PenetrationDamageFalloff - UpgradeBonus(WeaponUpgradeType::PenetrationDamageFallOff);
-    if (!IsAdjustedByDifficulty(*this))
+    if (!IsWeakerOnLowDifficulties(*this))
         return m_PenetrationDamageFalloff;
     return m_PenetrationDamageFalloff * DifficultyFactor({.Easy = 2, .Normal = 1.5f});
 }
@@ -327,7 +328,7 @@ float WeaponBase::GetAccuracy() const
 {
     const float rawSpread = m_Accuracy;
     if (IsFiredByComputer(*this)) {
-        if (!IsAdjustedByDifficulty(*this))
+        if (!IsWeakerOnLowDifficulties(*this))
             return rawSpread;
         return std::clamp(rawSpread * DifficultyFactor({.Easy = 1.2f, .Normal = 1.1f}), MinimumAccuracy, MaximumAccuracy);
     }
@@ -350,9 +351,7 @@ float WeaponBase::GetRange() const
 {
     if (IsFiredByComputer(*this))
         return std::clamp(m_Range, 0.0f, MaxRange);
-    const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;    // range upgrades count twice for launchers
-    const float upgrade = UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor;
-    float range = WithAttachments(*this, WeaponStat::Range, m_Range + upgrade);
+    float range = WithAttachments(*this, WeaponStat::Range, m_Range + UpgradeBonus(WeaponUpgradeType::Range));
     const auto& kit = Kit();
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);
@@ -426,8 +425,8 @@ int WeaponBase::RollPelletCount() const
 
 int WeaponBase::GetClipSize() const { return m_ClipSize + ShareOfRounds(m_ClipSize, GetAttachmentChange(WeaponStat::ClipSize)); }
 
-/// Returns the maximum of the reserve ammo, with the bonuses of the player who holds the weapon. For a weapon on the ground, the bonuses of
-/// the local player count.
+/// Returns the maximum of the reserve ammo, with the bonuses of the player who holds the weapon. If no player holds it, the bonuses of the
+/// local player count, even while a computer-controlled soldier has it.
 int WeaponBase::GetMaxAmmo() const
 {
     const bool isHeldByOtherPlayer = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
@@ -451,10 +450,11 @@ int WeaponBase::GetMaxAmmo() const
 void WeaponBase::ReadUpgrades()
 {
     using Type = WeaponUpgradeType;
+    const float rangeFactor = IsLauncher(m_WeaponType) ? 2 : 1;    // range upgrades count twice for launchers
     const std::pair<Type, float> rawValues[] = {
         {Type::Accuracy, m_Accuracy},
         {Type::Damage, m_Damage},
-        {Type::Range, m_Range},
+        {Type::Range, m_Range * rangeFactor},
         {Type::PenetrationPower, static_cast<float>(m_PenetrationCount)},
         {Type::PenetrationDamageFallOff, m_PenetrationDamageFalloff},
         {Type::ReloadSpeed, m_ReloadTime},
