@@ -150,7 +150,7 @@ private:
         }
         recorder->OnEnded().Add([this](const MatchRecord& record) {
             if (m_Room && m_Room->IsOpening())
-                return;    // the match hasn't ended: it starts again, because another player has joined
+                return;    // not the end of the trial: the match starts again, because another player has joined
             std::printf("%s  stages\n%s  %s\n", MatchRecord::ColumnHeadings(), record.Row().c_str(), record.Stages.c_str());
             Loop::Quit();
         });

@@ -39,8 +39,8 @@ void PrintInvitations(const RoomServer& server)
 }
 }
 
-/// Starts a server on this machine, creates a room there, and opens the scene. When another player enters, the programs of all players open
-/// the scene again.
+/// Starts a server on this machine, creates a room there, and opens the scene. When another player enters, all programs open the scene
+/// again, so that the match begins for all players together.
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -57,7 +57,7 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     });
     client.On.PlayerEntered.Add([&client, scene](const RoomPlayer&) {
         if (client.IsMaster())
-            client.SetRoomProperties(PropertiesOf(scene));    // makes all programs open the scene again
+            client.SetRoomProperties(PropertiesOf(scene));    // all programs then open the scene again
     });
     // The client checks the fingerprint behind "#", so that it can only connect to this server.
     room->Connect("127.0.0.1:" + std::to_string(server.Port()) + "#" + server.Fingerprint());

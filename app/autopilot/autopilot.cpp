@@ -138,10 +138,10 @@ void Autopilot::HealAndPrepareWeapon()
     const float healsBelow = WasLastHitHeavy() ? healthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
-    const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
-    if (m_Sight.CanSwitchToPrimary || (isWeaponEmpty && m_Sight.CanSwitchWeapon))
+    const bool isWeaponInHandEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
+    if (m_Sight.CanSwitchToPrimary || (isWeaponInHandEmpty && m_Sight.HasAmmoInOtherWeapon))
         m_Hands.Tap(ActionKey::SwapWeapon);
-    else if (isWeaponEmpty)
+    else if (isWeaponInHandEmpty)
         m_Hands.Tap(ActionKey::TakeWeapon);    // from the ground
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
         m_Hands.Tap(ActionKey::Reload);

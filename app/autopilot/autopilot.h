@@ -104,7 +104,7 @@ class Autopilot : public Component, MatchMemory {
     bool IsLongSinceFight() const;
     bool HasTimeForErrands() const;
     bool WasLastHitHeavy() const { return m_LastDamageShare > HeavyHitShare; }
-    bool IsOutOfAmmo() const { return m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0 && !m_Sight.CanSwitchWeapon; }
+    bool IsOutOfAmmo() const { return m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0 && !m_Sight.HasAmmoInOtherWeapon; }
     const Vec2* FindNearest(const std::vector<Vec2>& positions) const;
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
@@ -143,14 +143,14 @@ class Autopilot : public Component, MatchMemory {
     void AddGuard(const Sight::Unit& unit);
     void AddGuardOutsideView();
     static void WalkOnOutOfView(Guard& guard, float walkedDistance);
-    static bool LooksAwayFrom(const Guard& guard, float x);
+    static bool StaysTurnedAwayFrom(const Guard& guard, float x);
     bool MaySee(const Guard& guard, float x) const;
     const Guard* FindThreat(float x) const;
     const Guard* FindVictim() const;
     bool CanStrikeFromBehind(const Guard& guard) const;
     bool IsSeenByOthers(const Guard& victim, float x) const;
     void Evade(float maxHidingDistance);
-    std::optional<float> FindHidingPlace(float maxDistance, bool isWatched) const;
+    std::optional<float> FindHidingPlace(float maxDistance, bool mayBeSeenHiding) const;
 
     // lessons.cpp
     bool TryFollowLesson();

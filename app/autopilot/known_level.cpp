@@ -39,7 +39,7 @@ void KnownLevel::RememberFixtures(const Sight& sight)
         if (isNew)
             known = m_Fixtures.insert(known, KnownFixture());
         known->Seen = seen;
-        known->HasShownWeapons |= seen.IsWeaponListOpen;
+        known->WasWeaponListSeen |= seen.IsWeaponListOpen;
     }
 }
 
@@ -110,7 +110,7 @@ const KnownLevel::KnownFixture* KnownLevel::FindDoor(Vec2 position, float maxDis
 
 bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
 {
-    return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.HasShownWeapons && known.Seen.Object == &weaponShop; });
+    return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.WasWeaponListSeen && known.Seen.Object == &weaponShop; });
 }
 
 /// Returns the side of the player's starting position from which enemies have come. If they came from both sides, returns the one nearer to
@@ -147,9 +147,8 @@ bool KnownLevel::IsDoorText(const std::string& interactText) const
     return std::ranges::any_of(FindDoors(), hasText);
 }
 
-/// Returns the first door on a way from `from` to any position for which `isGoalReachable` returns true. The way only uses doors whose
-/// exits are known, and as few of them as possible. Returns null if there is no such way. Only called if the goal can't be reached from
-/// `from` without a door.
+/// Returns the position of the first door on the way to a goal, or null if no way is known. The way has as few doors as possible, but at
+/// least one. `isGoalReachable` tells whether the goal can be reached from a position without another door.
 std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const
 {
     struct Place {

@@ -60,9 +60,9 @@ private:
     void RememberEnemies(const Sight& sight);
 
     struct KnownFixture {
-        Sight::Fixture Seen;             // as it was seen last
-        std::optional<Vec2> Exit;        // only of a door: where it leads
-        bool HasShownWeapons = false;    // only of a weapon shop
+        Sight::Fixture Seen;               // as it was seen last
+        std::optional<Vec2> Exit;          // only of a door: where it leads
+        bool WasWeaponListSeen = false;    // only of a weapon shop
 
         Vec2 Position() const { return Seen.Object->Position(); }
     };

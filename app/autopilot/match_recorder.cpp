@@ -55,7 +55,7 @@ std::string MatchRecord::Row() const
     const auto percentOfMatch = [this](float seconds) { return static_cast<double>(100 * seconds / std::max(Seconds, 1.0f)); };
     char row[200];
     std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f%%  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(),
-                  EnumName(Difficulty).c_str(), IsWon ? "yes" : "no", static_cast<double>(Seconds), Kills,
+                  EnumName(Difficulty).c_str(), IsWon ? "yes" : "no", static_cast<double>(Seconds), TeamKills,
                   static_cast<double>(100 * MinHealth), percentOfMatch(SecondsWithoutEnemies), percentOfMatch(SecondsWithoutVisibleEnemies),
                   static_cast<double>(LongestCalm), fastestDeath.c_str());
     return row;
@@ -92,7 +92,7 @@ void MatchRecorder::UpdateRecord()
     const auto& mode = *GameModeBase::Instance();
     const auto& health = PlayerController::Instance()->Health();
     m_Record->IsWon = mode.IsCleared();
-    m_Record->Kills = InGameManager::Instance().Bodycount();
+    m_Record->TeamKills = InGameManager::Instance().Bodycount();
     m_IsOverForPlayer = mode.IsGameOver() || health.Dead();    // false again if the player respawns
     UpdateFastestDeath();
     if (m_IsOverForPlayer)
@@ -146,7 +146,7 @@ bool MatchRecorder::IsNewTask(const std::string& task) const
     const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
     // A new number only counts if the text was the same for a while before. So a countdown isn't a new task each second.
     constexpr float minUnchangedSeconds = 15;
-    const bool hasNewNumber = task != m_Task && m_Record->Seconds > m_TaskSince + minUnchangedSeconds;
+    const bool hasNewNumber = task != m_Task && m_Record->Seconds > m_TaskUnchangedSince + minUnchangedSeconds;
     return hasNewWords || hasNewNumber;
 }
 
@@ -163,8 +163,8 @@ void MatchRecorder::UpdateStages()
         m_Record->Stages += std::to_string(std::lround(now)) + " ";
         m_LastStageAt = now;
     }
-    if (task != m_Task)
-        m_TaskSince = now;
+    if (task != m_Task)    // even if only a number has changed, such as that of a countdown
+        m_TaskUnchangedSince = now;
     m_Task = task;
     m_WasNoticeShown = isNoticeShown;
 }

@@ -14,7 +14,7 @@ struct MatchRecord {
     Korvane::Difficulty Difficulty{};
     bool IsWon = false;
     float Seconds = 0;    // length of the match, without the time in which the local player was dead
-    int Kills = 0;
+    int TeamKills = 0;
     float MinHealth = 1;                       // lowest health of the local player, as a share of the maximum
     float SecondsWithoutEnemies = 0;           // no enemy was alive
     float SecondsWithoutVisibleEnemies = 0;    // no enemy was on the screen
@@ -52,8 +52,8 @@ private:
     double m_LastFullHealthAt = 0;    // game seconds
     bool m_WasAlive = false;
 
-    std::string m_Task;                          // the last result of `GetTask`
-    float m_TaskSince = 0, m_LastStageAt = 0;    // seconds since the start of the match
+    std::string m_Task;                                   // the last result of `GetTask`
+    float m_TaskUnchangedSince = 0, m_LastStageAt = 0;    // seconds since the start of the match
     bool m_WasNoticeShown = false;
 };
 }

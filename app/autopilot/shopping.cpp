@@ -103,8 +103,8 @@ PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
             .Lifetime = offer.Vehicle ? VehicleLifetime : 0};
 }
 
-/// Returns the purchase with this number on the player's list for the current mode. After the last one, the first one follows again.
-/// Returns null if the mode has no shop panel.
+/// Returns the purchase with this number on the autopilot's list for the current mode. The list repeats after its end. Returns null if the
+/// mode has no shop panel.
 std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
     if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>())

@@ -48,7 +48,6 @@ bool FacesLeft(const BaseCharacterController& unit)
 
 bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
 
-/// Sets the fields of `sight` that describe the player: position, health, weapons and supplies.
 void ReadPlayer(Sight& sight, const PlayerController& player)
 {
     const auto& weapon = *player.CurrentWeapon();
@@ -61,10 +60,10 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.IsLowOnAmmo = static_cast<float>(CountAmmo(&weapon)) < LowAmmoShare * maxAmmo;
     sight.IsReloading = player.IsReloading();
     sight.IsCrouching = player.Crouching();
-    sight.CanSwitchWeapon = CountAmmo(player.AltWeapon()) > 0;
+    sight.HasAmmoInOtherWeapon = CountAmmo(player.AltWeapon()) > 0;
     const auto primary = player.m_Kit.Loadout.Equipment.primaryWeapon;
-    const bool holdsPrimary = weapon.m_EquipmentType == primary;
-    sight.CanSwitchToPrimary = sight.CanSwitchWeapon && player.AltWeapon()->m_EquipmentType == primary && !holdsPrimary;
+    const bool holdsPrimary = weapon.m_EquipmentType == primary;    // the other weapon may be of the same type
+    sight.CanSwitchToPrimary = sight.HasAmmoInOtherWeapon && player.AltWeapon()->m_EquipmentType == primary && !holdsPrimary;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
     sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());
     sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;

@@ -37,7 +37,7 @@ struct Sight {
     bool IsLowOnAmmo = false;
     bool IsReloading = false;
     bool IsCrouching = false;
-    bool CanSwitchWeapon = false;       // the player's other weapon has ammo
+    bool HasAmmoInOtherWeapon = false;
     bool CanSwitchToPrimary = false;    // the other weapon has ammo and is the primary weapon of the loadout
     int Grenades = 0, HealItems = 0;
     bool CanSprint = false;    // there is enough stamina

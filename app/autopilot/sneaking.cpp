@@ -145,7 +145,7 @@ void Autopilot::WalkOnOutOfView(Guard& guard, float walkedDistance)
 }
 
 /// Whether a player at `x` is probably safe from the guard for a while, because it looks to the other side.
-bool Autopilot::LooksAwayFrom(const Guard& guard, float x)
+bool Autopilot::StaysTurnedAwayFrom(const Guard& guard, float x)
 {
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
@@ -172,7 +172,7 @@ bool Autopilot::MaySee(const Guard& guard, float x) const
         safeDistance = SightRange + ExtraDistance;    // so that the player doesn't stop at the very edge of the guard's sight
     const bool isTooNear = std::abs(guard.Unit.Position.x - x) < safeDistance;
     const Vec2 playerAtGuardHeight{x, guard.Unit.Position.y};    // because cameras hang above the players
-    return isTooNear && !LooksAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
+    return isTooNear && !StaysTurnedAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
 }
 
 /// Returns the nearest guard who sees a player at `x` or may do so soon, or null.
@@ -334,7 +334,7 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (isWithinReach)
         return true;
     if (!guard.IsPatrol)
-        return LooksAwayFrom(guard, PlayerX());    // true if the guard never turns round
+        return StaysTurnedAwayFrom(guard, PlayerX());    // true if the guard never turns round
     const double arrivesAt = now + distance / PlayerSpeed;
     return arrivesAt < guard.LastMovedOrTurnedAt + SafeStrikeSeconds;
 }
@@ -351,7 +351,8 @@ void Autopilot::Evade(float maxHidingDistance)
 {
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
-    const auto hidingX = FindHidingPlace(maxHidingDistance, isWatched);
+    const bool mayBeSeenHiding = isWatched;    // a guard who sees the player already needn't be avoided on the way
+    const auto hidingX = FindHidingPlace(maxHidingDistance, mayBeSeenHiding);
     const bool isAtHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
     if (isAtHidingPlace)
         m_Hands.Tap(ActionKey::Interact);
@@ -364,8 +365,8 @@ void Autopilot::Evade(float maxHidingDistance)
 }
 
 /// Returns the x of the nearest hiding place within `maxDistance`, or null. Leaves out places where a guard would see the player arrive,
-/// unless a guard is looking at the player already (`isWatched`).
-std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatched) const
+/// unless `mayBeSeenHiding` is true.
+std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool mayBeSeenHiding) const
 {
     std::optional<float> nearest;
     for (const Vec2 place : m_Sight.HidingPlaces) {
@@ -374,7 +375,7 @@ std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool isWatche
             continue;
         const auto* guard = FindThreat(place.x);
         const bool seesPlayerArrive = guard && guard->Unit.Faces(PlayerX());    // the guard looks to the side from which the player comes
-        if (isWatched || !seesPlayerArrive)
+        if (mayBeSeenHiding || !seesPlayerArrive)
             nearest = place.x;
     }
     return nearest;
