@@ -40,15 +40,15 @@ bool HasBanned(const Client& master, const std::string& device)
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
 }
 
-/// Returns the frame that passes a player's message on to other players, a `ToClient::Relayed`. `values` is the list of the message's
+/// Returns a `ToClient::Relayed` frame, which passes a player's message on to other players. `values` is the list of the message's
 /// values as the player's machine has encoded it. The server copies these bytes without decoding them.
-Link::Frame RelayedFrame(int sender, PeerMessage kind, std::string_view values)
+Link::Frame RelayedFrame(int sender, PeerMessage messageKind, std::string_view values)
 {
     WireWriter writer;
-    const size_t length = sizeof ToClient::Relayed::Kind + sizeof kind + sizeof sender + values.size();
+    const size_t length = sizeof ToClient::Relayed::Kind + sizeof messageKind + sizeof sender + values.size();
     writer.Write(static_cast<uint32_t>(length));
     writer.Write(ToClient::Relayed::Kind);
-    writer.Write(kind);
+    writer.Write(messageKind);
     writer.Write(sender);
     writer.Append(values);
     return std::make_shared<const std::string>(writer.Take());

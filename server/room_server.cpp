@@ -120,7 +120,7 @@ void RoomServer::UpdatePeriodically()
     }
 }
 
-/// If too many clients from this address haven't sent `Hello` yet, disconnects the oldest of them.
+/// Makes room for a new client from this address: if too many others haven't sent `Hello` yet, disconnects the oldest of them.
 void RoomServer::LimitUnidentified(const std::string& address)
 {
     const auto isUnidentified = [&](const LimitedClient& client) {
@@ -168,6 +168,7 @@ bool RoomServer::HasTooManyClients(const std::string& address) const
 void RoomServer::AddClient(int socket, const std::string& address)
 {
     const size_t maxFrameBytes = static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024;
+    // The client adds itself to the list `m_PendingClients` when it has messages to send, or when its connection has to end.
     auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
     client.ListEntry = std::prev(m_Clients.end());
     client.LastMessageAt = m_Now;

@@ -193,7 +193,7 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
 {
     std::unique_ptr<Link> link(new Link(ClientContext(), maxFrameBytes));
     link->m_ConnectResult = Web::Connect(address.Host, address.Port);    // a background thread opens the connection
-    link->m_Fingerprint = address.Fingerprint;
+    link->m_ExpectedFingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
     ExpectHost(Tls(link->m_Tls), address.Host);
     return link;
@@ -254,10 +254,10 @@ void Link::CheckServerCertificate() const
 {
     const CertificateOwner certificate(SSL_get1_peer_certificate(Tls(m_Tls)));
     bool isTrusted = false;
-    if (certificate && m_Fingerprint.empty())
+    if (certificate && m_ExpectedFingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // only its beginning: older versions showed a longer one
+        isTrusted = m_ExpectedFingerprint.starts_with(FingerprintOf(*certificate));    // an old address may contain a longer one
     if (!isTrusted)
         throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
 }

@@ -91,7 +91,7 @@ private:
     AsyncResult<ConnectResult> m_ConnectResult;    // only used by clients
     SocketOwner m_Socket;                          // null while a client is still connecting
     std::shared_ptr<void> m_Tls;                   // the TLS library's `SSL`
-    std::string m_Fingerprint;                     // only used by clients: the fingerprint in the server's address; may be empty
+    std::string m_ExpectedFingerprint;             // only used by clients: the fingerprint in the server's address; may be empty
     bool m_IsServer = false;
     bool m_IsReady = false;
     int m_HandshakeMessages = 0;    // received so far

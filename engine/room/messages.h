@@ -174,7 +174,7 @@ struct PlayerChanged {
     static constexpr uint8_t Kind = 9;
     int Number = 0;
     std::string Nickname;
-    PropertyTable Changed;    // only these have changed
+    PropertyTable Changed;    // the other properties keep their values
     static constexpr auto Fields = std::tuple(&PlayerChanged::Number, &PlayerChanged::Nickname, &PlayerChanged::Changed);
 };
 struct RoomChanged {

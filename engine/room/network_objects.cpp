@@ -106,7 +106,7 @@ void ReadStates(const ValueList& states, int sender)
 /// Whether the object was loaded with the scene. All other objects with an id were created by a player.
 bool IsPlacedInScene(const NetworkIdentity& identity) { return RoomClient::CreatorOf(identity.Id()) == 0; }
 
-/// Removes the objects of a player who has left the room. Objects that are placed in the scene stay.
+/// Removes this machine's copies of the objects of a player who has left the room. Objects that are placed in the scene stay.
 void RemoveObjectsOf(int player)
 {
     for (const auto& identity : NetworkIdentity::All()) {    // a copy of the list, from which `ReturnToPool` removes the object
@@ -201,7 +201,8 @@ void NetworkObjects::StreamStates()
         client.SendToOthers(PeerMessage::States, states);
 }
 
-/// Handles a message about objects. `sender` is the number of the player who has sent it.
+/// Handles a message about objects. `sender` is the number of the player who has sent it. Called functions check by themselves what this
+/// player may do.
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {

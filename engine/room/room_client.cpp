@@ -86,7 +86,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = device});
 }
 
-/// Leaves the server, or ends the offline mode.
+/// Leaves the server, or ends the offline mode. Doesn't raise `On.LeftRoom`.
 void RoomClient::Disconnect()
 {
     if (m_Link) {
@@ -279,7 +279,7 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     frame.Write(static_cast<uint32_t>(bytes.size()));
     frame.Append(bytes);
 
-    constexpr int StatesTopic = 1;    // a new frame with this topic replaces an older one that is still in the queue
+    constexpr int StatesTopic = 1;    // each frame has the states of all this player's objects, so it replaces an older one in the queue
     const int topic = kind == PeerMessage::States ? StatesTopic : Link::NoTopic;
     m_Link->Send(std::make_shared<const std::string>(frame.Take()), topic);
 }

@@ -30,7 +30,7 @@ constexpr float PingCheckSeconds = 5;    // how often the published ping is comp
 constexpr int PingTolerance = 15;        // ms; smaller differences aren't published
 constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoAddMetUsers` makes
 
-// The average seconds that must lie between two events of the same kind. If they come faster, some are ignored.
+// Seconds between two events of the same kind, on average. A few may come faster; beyond that, they are ignored.
 constexpr double MatchStartInterval = 10;    // otherwise a hostile master could keep the other players loading forever
 constexpr double MessageInterval = 0.2;      // for each player
 constexpr double ReadyInterval = 1;          // for each player, because the master answers each of these events
@@ -235,7 +235,7 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     ReadyToPlay = false;          // the player has to confirm the next match again
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();                                      // forgets who had loaded the previous match
-    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // so that the local player can report them later
+    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // so that the local player can report the others later
     Dialog::CloseQuestions();                                              // an open question would cover the battle
     SceneLoader::LoadScene(scene);
 }
@@ -243,7 +243,7 @@ void MultiplayerManager::StartMatch(const std::string& scene)
 /// Records that the player with the number `sender` has loaded the battle. If all have, raises `OnEveryPlayerInGameReady`.
 void MultiplayerManager::HandleInGameReady(int sender)
 {
-    static std::map<int, RateLimiter> limiters;    // by the number of the player
+    static std::map<int, RateLimiter> limiters;    // by the number of the player; loading a battle takes longer than `ReadyInterval`
     const bool isRepeatedTooFast = !limiters[sender].TryAcquire(ReadyInterval);
     if (isRepeatedTooFast)
         return;
@@ -292,7 +292,7 @@ Routine MultiplayerManager::CoAddMetUsers()
         for (const RoomPlayer& player : RoomClient::Main().Players()) {
             playersNow.insert(player.Number);
             if (playersBefore.contains(player.Number))
-                CreateMetUser(player);    // changes nothing if the player was added before
+                CreateMetUser(player);    // changes nothing for the local player and for players who were added before
         }
         playersBefore = std::move(playersNow);
         co_await RealSeconds(MetCheckSeconds);

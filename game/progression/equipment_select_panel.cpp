@@ -122,7 +122,7 @@ void EquipmentSelectPanel::UpdateList()
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
 {
     const auto& profile = PlayerDataManager::SavedData();
-    // Reward codes can give the player some of the limited weapons.
+    // Limited weapons are for the developers and contributors of the game. Others only get them with a reward code.
     const bool canUseLimitedWeapon = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);
     if (EquipmentHelper::IsLimitedWeapon(item) && !canUseLimitedWeapon)
         return false;

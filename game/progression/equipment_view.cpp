@@ -79,7 +79,7 @@ void EquipmentView::OnShow()
     m_Tutorial->ShowOnce();
 }
 
-/// Shows the button that leads to the match while the player prepares one, and hides it otherwise.
+/// Shows or hides the button that leads to the match.
 void EquipmentView::UpdateNextButton()
 {
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();    // then the master starts the match

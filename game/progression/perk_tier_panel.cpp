@@ -48,7 +48,7 @@ std::string GetReachedBonuses()
 void PerkTierPanel::Initialize()
 {
     m_Panel->SetActive(false);
-    m_TierUpButton->OnClick().Add(this, &PerkTierPanel::ShowTierUpConfirm);
+    m_TierUpButton->OnClick().Add(this, &PerkTierPanel::ShowNextTier);
     m_ShowTierBonusButton->OnClick().Add(this, &PerkTierPanel::ShowTierExplanation);
     m_ConfirmButton->OnClick().Add(this, [this] { Start(CoAskTierUp()); });
     m_CloseButton->OnClick().Add(this, [this] {
@@ -87,7 +87,7 @@ void PerkTierPanel::Show(const std::string& title, const std::string& tier, cons
 }
 
 /// Shows what the next tier brings, with a button to confirm.
-void PerkTierPanel::ShowTierUpConfirm()
+void PerkTierPanel::ShowNextTier()
 {
     const int nextTier = Perk().tier + 1;
     const auto& common = LanguageManager::Data().common;
@@ -104,7 +104,7 @@ void PerkTierPanel::ShowTierUpConfirm()
 
 Routine PerkTierPanel::CoAskTierUp()
 {
-    AudioManager::PlayErrorSound();    // warns the player, because the perk loses all its levels
+    AudioManager::PlayWarningSound();    // the perk loses all its levels
     const auto& name = LanguageManager::GetPerkName(Perk().perkType);
     const bool isSure = co_await Dialog::Confirm({FormatText(Texts().AskTierUp, name, Perk().tier, Perk().tier + 1)});
     const bool canStillTierUp = PerkTiers::CanTierUp(Perk());    // not if another dialog has raised the tier already

@@ -30,7 +30,7 @@ public:
 
 private:
     void Show(const std::string& title, const std::string& tier, const std::string& bonus, const std::string& info);
-    void ShowTierUpConfirm();
+    void ShowNextTier();
     void ShowTierUp();
     void ShowTierExplanation();
     Routine CoAskTierUp();

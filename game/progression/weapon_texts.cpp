@@ -72,7 +72,8 @@ std::string AccuracyText(const WeaponData& weapon)
     return ValueAndBonus(FormatText("{0}%", Rounded(accuracyPercent)), upgrade.BonusText("+{0}%", Rounded(reduction)));
 }
 
-/// Returns the damage of a shot, such as "36 (+6)", or "36 (3x burst) (+6)" for a weapon that fires in bursts.
+/// Returns the damage of a shot, such as "36 (+6)": 36 with the upgrade, which adds 6. The text of a weapon that fires in bursts is
+/// "36 (3x burst) (+6)".
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
