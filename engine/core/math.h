@@ -43,7 +43,7 @@ inline Vec2 Vec2::Normalized() const
     return length > 1e-6f ? *this / length : Vec2{};
 }
 
-/// A rotation in the plane.
+/// A rotation that can also mirror.
 struct Turn {
     float Degrees = 0;          // counterclockwise
     bool IsMirrored = false;    // whether left and right are swapped before the rotation

@@ -15,7 +15,7 @@ ThreadPool::~ThreadPool()
         const std::lock_guard lock(m_Mutex);
         m_IsStopping = true;
     }
-    m_TaskStarted.notify_all();    // wakes the threads, so that they see `m_IsStopping` and end
+    m_TaskStarted.notify_all();    // no task is running now: all threads wait, see `m_IsStopping` and end
     for (auto& thread : m_Threads)
         thread.join();
 }

@@ -144,7 +144,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
         *index++ = first + corner;    // `corner` counts from the first vertex of the mesh
 }
 
-/// Multiplies the colors of vertices by a tint, mixes them with the haze, and removes their alpha if `SetGlowing` is on.
+/// Multiplies the colors of vertices by a tint, and mixes them with the haze. If `SetGlowing` is on, sets their alpha to 0, so that they
+/// are added to the colors behind them.
 void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
 {
     const uint32_t multiplier = ToPremultipliedBytes(tint);
@@ -340,10 +341,10 @@ void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
     AddPolygonIndices(first, corners + 2);    // a fan of triangles around the middle
 }
 
-void Canvas::Ring(Vec2 center, float radius, float width, Color color)
+void Canvas::Ring(Vec2 center, float outerRadius, float width, Color color)
 {
-    const Vec2 half{radius, radius};
-    Frame({center - half, center + half}, radius, width, color);
+    const Vec2 half{outerRadius, outerRadius};
+    Frame({center - half, center + half}, outerRadius, width, color);
 }
 
 void Canvas::Line(Vec2 a, Vec2 b, float width, Color color)

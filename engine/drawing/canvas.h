@@ -103,7 +103,7 @@ public:
     void Disc(Vec2 center, float radius, Color color) { Disc(center, radius, color, color); }
     /// Draws a disc whose color changes evenly from the middle to the edge. A transparent edge makes it soft.
     void Disc(Vec2 center, float radius, Color middle, Color edge);
-    void Ring(Vec2 center, float radius, float width, Color color);
+    void Ring(Vec2 center, float outerRadius, float width, Color color);
     /// Draws a line through points, with round ends and corners.
     void Line(std::span<const Vec2> points, float width, Color color);
     void Line(Vec2 a, Vec2 b, float width, Color color);

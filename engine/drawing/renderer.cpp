@@ -293,7 +293,7 @@ void Renderer::CopyFrameToWindow() const
     constexpr GLuint WindowFramebuffer = 0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
-    const bool isUpsideDown = m_Frame->Layout == PixelLayout::Window;
+    const bool isUpsideDown = m_Frame->Layout == PixelLayout::Window;    // begins with its upper row, but OpenGL with the lowest
     const int bottom = isUpsideDown ? m_Height : 0;
     const int top = isUpsideDown ? 0 : m_Height;
     glBlitFramebuffer(0, bottom, m_Width, top, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);

@@ -109,7 +109,7 @@ void Window::SetIcon(const Drawing& drawing)
     constexpr int Size = 128;    // pixels
     constexpr bool SmoothEdges = true;
     Canvas canvas;
-    constexpr float PixelsPerUnit = Size / Screen::Height;
+    constexpr float PixelsPerUnit = Size / Screen::Height;    // the icon shows a square of `Screen::Height` units
     canvas.Begin(PixelsPerUnit);
     constexpr Color NoTint;    // white changes no color
     drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, NoTint);

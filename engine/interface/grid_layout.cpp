@@ -1,6 +1,6 @@
 #include "engine/interface/grid_layout.h"
 
-/// Returns the number of columns in a grid of this width: `m_Columns`, or as many as fit if that is 0, but at least one.
+/// Returns the number of columns. Only depends on the width if `m_Columns` is 0: then as many columns as fit, but at least one.
 int GridLayout::ColumnsIn(float width) const
 {
     if (m_Columns > 0)

@@ -25,10 +25,10 @@ void Joystick::LetGo()
 
 void Joystick::Draw(Canvas& canvas, Rect area, Color tint) const
 {
-    const float radius = std::min(area.Size().x, area.Size().y) / 2;
-    const float knobRadius = radius * m_KnobShare;
+    const float outerRadius = std::min(area.Size().x, area.Size().y) / 2;
+    const float knobRadius = outerRadius * m_KnobShare;
     constexpr float RingWidth = 3;
-    canvas.Disc(area.Center(), radius - RingWidth / 2, m_FillTint * tint);
-    canvas.Ring(area.Center(), radius, RingWidth, m_RingTint * tint);
-    canvas.Disc(area.Center() + m_Deflection * (radius - knobRadius), knobRadius, m_KnobTint * tint);
+    canvas.Disc(area.Center(), outerRadius - RingWidth / 2, m_FillTint * tint);
+    canvas.Ring(area.Center(), outerRadius, RingWidth, m_RingTint * tint);
+    canvas.Disc(area.Center() + m_Deflection * (outerRadius - knobRadius), knobRadius, m_KnobTint * tint);
 }

@@ -117,7 +117,7 @@ bool CanArrowLeadTo(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     const float gapAside = GapAside(from, to, direction);
     const bool isUpOrDown = direction.x == 0;
     if (isUpOrDown)
-        return !isOnSameScreen || gapAside <= MaxColumnGap;    // on the same screen, up and down stay in their column
+        return !isOnSameScreen || gapAside <= MaxColumnGap;    // stays in the column; another screen has columns of its own
     const bool isAtSameHeight = gapAside <= 0;
     return isOnSameScreen || isAtSameHeight;    // left and right lead to another screen only at the same height
 }
@@ -156,15 +156,15 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
 
 bool IsOnScreenOfSelected(const Ref<SceneObject>& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); }
 
-/// Returns the control that is nearest to the selected one in this direction. Controls on other screens, such as the bar above all pages,
-/// are only returned if there is none on the same screen.
-Ref<SceneObject> NearestOf(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
+/// Returns the reachable control that is nearest to the selected one in this direction. Controls on other screens, such as the bar above
+/// all pages, are only returned if there is none on the same screen.
+Ref<SceneObject> NearestOf(const std::vector<Ref<SceneObject>>& reachable, Vec2 direction)
 {
     const auto sortKey = [&](const auto& control) {
         const bool isOnOtherScreen = !IsOnScreenOfSelected(control);    // `false` comes first
         return std::pair(isOnOtherScreen, ArrowDistance(ScreenBounds(*g_Selected), ScreenBounds(*control), direction));
     };
-    return *std::ranges::min_element(controls, {}, sortKey);
+    return *std::ranges::min_element(reachable, {}, sortKey);
 }
 
 /// Returns the control that an arrow key in this direction selects next, or an empty `Ref`. This is the nearest one, but if left or right

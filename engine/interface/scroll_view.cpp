@@ -60,7 +60,7 @@ void ScrollView::Drag(Vec2 movement)
 {
     m_RequestedPosition.reset();                                           // cancels an earlier `SetPosition`
     const Vec2 contentMovement = movement / Object().Scale().x;            // from screen units to units of the view
-    const Vec2 scrolledDistance{-contentMovement.x, contentMovement.y};    // to the right and down
+    const Vec2 scrolledDistance{-contentMovement.x, contentMovement.y};    // how far the view moves over the content, to the right and down
     m_ScrolledDistance += scrolledDistance;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     if (seconds > 0) {
@@ -110,7 +110,7 @@ void ScrollView::LetGo()
 }
 
 /// Moves the content on after the finger was lifted, slower and slower.
-void ScrollView::Glide()
+void ScrollView::GlideAfterDrag()
 {
     if (m_IsHeld || m_Velocity == Vec2{})
         return;
@@ -138,12 +138,13 @@ void ScrollView::Arrange(Vec2 size)
     const Vec2 wanted = content->WantedSize(viewSize.x);
     const Vec2 contentSize{std::max(wanted.x, viewSize.x), std::max(wanted.y, viewSize.y)};
     const Vec2 excess = contentSize - viewSize;
-    Glide();
+    GlideAfterDrag();
     if (m_RequestedPosition)    // from 0 to 1: x is 0 at the left end, y is 0 at the lower end
         m_ScrolledDistance = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
     m_ScrolledDistance = {std::clamp(m_ScrolledDistance.x, 0.0f, excess.x), std::clamp(m_ScrolledDistance.y, 0.0f, excess.y)};
-    // From the middle of the view to the middle of the content, if both have the same upper left corner. Here, y points up.
+    // From the middle of this control, which includes the bar, to the middle of the content, if both have the same upper left corner. Here,
+    // y points up.
     const Vec2 middleAtStart{(excess.x - m_BarWidth) / 2, -excess.y / 2};
     content->PlaceAt(middleAtStart + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
 }

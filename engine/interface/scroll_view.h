@@ -53,7 +53,7 @@ private:
     Ref<Area> Content() const;
     /// By how much the content is larger than the view, as of the last layout.
     Vec2 Excess() const;
-    void Glide();
+    void GlideAfterDrag();
 
     Vec2 m_ScrolledDistance;                    // how far the view is scrolled to the right and down
     Vec2 m_Velocity;                            // units per second of real time

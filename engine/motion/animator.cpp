@@ -324,7 +324,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues,
 void Animator::ApplyPose()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
-        if (m_Layers.empty())    // `OnDisable` was called, because the clip has hidden the animator's own object
+        if (m_Layers.empty())    // cleared by `OnDisable`, because `ApplySample` has just hidden the animator's own object
             return;
         const auto& sample = m_Layers.back().Pose[i];    // the last layer has the final pose
         if (sample.IsSet)

@@ -107,7 +107,7 @@ private:
     std::shared_ptr<const MotionStateTable> m_Table;
     std::vector<Layer> m_Layers;    // empty while the object is inactive
     std::vector<Channel> m_Channels;
-    std::vector<Sample> m_AppliedSamples;              // by channel: what its target shows now; not set: the rest pose
+    std::vector<Sample> m_AppliedSamples;              // by channel: what its target shows now; if `IsSet` is false, its rest pose
     std::vector<std::optional<float>> m_Parameters;    // by index in the table; empty until set
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_ReachedEvents;    // names of events that clips have reached, but that aren't raised yet

@@ -62,7 +62,8 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     }
 }
 
-/// Reads the keys of a track, such as "0: 5 | 0.2 snap: 12 | 1.2: 5". Each has a time in seconds, sometimes an easing, and a value.
+/// Reads the keys of a track, such as "0: 5 | 0.2 snap: 12 | 1.2: 5". Each has a time in seconds, sometimes the easing of the change from
+/// the previous key to this one, and a value.
 std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
 {
     std::vector<MotionKey> keys;

@@ -217,9 +217,9 @@ Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBo
 void Body::ReadObjectPose()
 {
     // `ApplyGameMovement` compares these two with the object later, to find out whether the game has moved it.
-    m_ReportedPosition = Object().Position();
-    m_ReportedRotation = Object().Rotation();
-    m_ObjectPose = {m_ReportedPosition, m_ReportedRotation.Degrees * ToRadians};
+    m_KnownPosition = Object().Position();
+    m_KnownRotation = Object().Rotation();
+    m_ObjectPose = {m_KnownPosition, m_KnownRotation.Degrees * ToRadians};
     const bool isValid = IsFinite(m_ObjectPose.Position) && std::isfinite(m_ObjectPose.Angle);
     if (isValid)
         return;
@@ -239,8 +239,8 @@ void Body::OnPoseChanged()
 void Body::ApplyGameMovement()
 {
     m_MayBeMovedByGame = false;
-    const bool isMoved = Object().Position() != m_ReportedPosition;
-    const bool isRotated = Object().Rotation() != m_ReportedRotation;
+    const bool isMoved = Object().Position() != m_KnownPosition;
+    const bool isRotated = Object().Rotation() != m_KnownRotation;
     if (!isMoved && !isRotated)
         return;
     ReadObjectPose();
@@ -270,10 +270,10 @@ void Body::MoveObject(const Pose& pose)
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)
-        Object().SetRotation({pose.Angle * ToDegrees, m_ReportedRotation.IsMirrored});
+        Object().SetRotation({pose.Angle * ToDegrees, m_KnownRotation.IsMirrored});
     m_IsMovedByPhysics = false;
     m_ObjectPose = pose;
     // Read back, because the object may round the pose. `ApplyGameMovement` takes any other value for a movement by the game.
-    m_ReportedPosition = Object().Position();
-    m_ReportedRotation = Object().Rotation();
+    m_KnownPosition = Object().Position();
+    m_KnownRotation = Object().Rotation();
 }

@@ -99,6 +99,6 @@ private:
     Pose m_ObjectPose;        // the pose that the body last gave to the object or read from it
     // What the object returned right after `m_ObjectPose` was set. It may round the pose, so this isn't always the same. If the object
     // returns something else now, the game has moved it.
-    Vec2 m_ReportedPosition;
-    Turn m_ReportedRotation;
+    Vec2 m_KnownPosition;
+    Turn m_KnownRotation;
 };

@@ -286,7 +286,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider)
     Each(ColliderKind::Trigger, layers, bounds, beginTouchIfNew);
     if (collider.m_Kind == ColliderKind::Trigger) {
         Each(ColliderKind::Solid, layers, bounds, beginTouchIfNew);
-        Each(ColliderKind::Figure, layers, bounds, beginTouchIfNew);
+        Each(ColliderKind::Figure, layers, bounds, beginTouchIfNew);    // whole figures: their limbs touch nothing
     }
 }
 

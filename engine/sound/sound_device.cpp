@@ -265,7 +265,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     info.channels = 2;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
-    SoundFile::SetReadsSynchronously(true);    // the game may run faster than a background thread reads files
+    SoundFile::SetReadsSynchronously(true);    // sounds read in the background would come too late for the recording
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();

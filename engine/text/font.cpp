@@ -172,7 +172,7 @@ float Font::Advance(char32_t character, bool bold)
 }
 
 /// Returns where the picture of a character lies in the atlas. The first call draws it there. If that isn't possible, for example because
-/// the atlas is full, returns an empty glyph.
+/// the atlas is full, returns an empty glyph, and the next call tries again.
 Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();

@@ -190,8 +190,8 @@ void TextBlock::DrawOutline(Canvas& canvas, Vec2 textCorner, float alpha) const
     }
 }
 
-/// Draws a letter at its place in the text, moved by `shift`. `textCorner` is the upper left corner of the whole text. Both are in screen
-/// units.
+/// Draws a letter at its place in the text. `shift` moves it if it belongs to the outline. `textCorner` is the upper left corner of the
+/// whole text. Both are in screen units.
 void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner, Vec2 shift, Color color) const
 {
     const float pixelsPerUnit = canvas.PixelsPerUnit();    // per screen unit

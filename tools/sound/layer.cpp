@@ -103,7 +103,6 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
             band.SetFrequency(layer.Band.At(share) * tuning);
         }
         float sample = wave.Next(time, share);
-        // Filters and effects whose value is 0 are off.
         if (layer.Band.From > 0)
             sample = band.Next(sample);
         if (layer.High.From > 0)

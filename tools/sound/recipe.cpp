@@ -65,7 +65,7 @@ Stereo Render(const Recipe& recipe)
 {
     SeededRandom random(recipe.Name);    // so the same recipe always gives the same sound
     Stereo sound;
-    const float timeFactor = 1 + 0.1f * random.PlusMinusOne();
+    const float timeFactor = 1 + 0.1f * random.PlusMinusOne();    // drawn even without `Varies`, or those sounds would change
     for (const auto& layer : recipe.Layers) {
         const Layer varied = recipe.Varies ? Vary(layer, timeFactor, random) : layer;
         varied.AddTo(sound, random);

@@ -152,7 +152,7 @@ private:
 
 int ToMidiVolume(float level) { return std::clamp(static_cast<int>(level * 127), 0, 127); }
 
-/// Adds the volume of a section. If it changes during the section, it changes in small steps.
+/// Adds the volume of a section, which is at least a bar long. If the volume changes during the section, it does so in small steps.
 void AddVolume(const Section& section, double start, double length, Score& score)
 {
     const bool isConstant = section.LevelFrom == section.LevelTo || length <= 0;

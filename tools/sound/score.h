@@ -5,7 +5,7 @@
 /// A song as a list of single notes.
 struct Score {
     struct Note {
-        std::string InstrumentName;    // in the song
+        std::string InstrumentName;    // one of `Song::Instruments`
         double Start, Length;          // beats
         int Pitch, Velocity;           // MIDI values from 0 to 127
     };

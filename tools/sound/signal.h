@@ -10,7 +10,6 @@
 constexpr int SampleRate = 44100;    // samples a second
 using Samples = std::vector<float>;
 
-/// A sound with two channels of the same length.
 struct Stereo {
     Samples Left, Right;
 
