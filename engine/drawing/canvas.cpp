@@ -15,8 +15,9 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     uint32_t result = 0;
     for (int shift = 0; shift < 32; shift += 8) {
         const uint32_t product = ((a >> shift) & 255) * ((b >> shift) & 255);
-        const uint32_t rounded = (product + 128 + (product >> 8)) >> 8;    // product / 255, without a slow division
-        result |= rounded << shift;
+        const uint32_t raised = product + 128;                      // so that the result is rounded, not cut off
+        const uint32_t quotient = (raised + (raised >> 8)) >> 8;    // product / 255, without a slow division
+        result |= quotient << shift;
     }
     return result;
 }
