@@ -119,9 +119,8 @@ void MatchRecorder::UpdateFastestDeath()
     m_WasAlive = isAlive;
     if (!hasJustDied)
         return;
-    constexpr float slowestDeath = 1000;    // seconds; slower ones count as this slow
     const auto dyingSeconds = static_cast<float>(Time::Now() - m_LastFullHealthAt);
-    m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(slowestDeath), dyingSeconds);
+    m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(dyingSeconds), dyingSeconds);
 }
 
 /// Adds this frame to the length of the match, and to the times without enemies or fights.
