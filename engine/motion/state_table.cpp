@@ -2,6 +2,7 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/error.h"
+#include "engine/core/log.h"
 #include "engine/core/text_reader.h"
 
 #include <map>
@@ -90,7 +91,7 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
     // Replaces names by indices, so that animators needn't compare names in each frame.
     table.FindChannels();
     table.FindExits();
-    table.FindStartStates();
+    table.FindStartStates(name);
     return table;
 }
 
@@ -133,13 +134,15 @@ void MotionStateTable::FindExits()
     }
 }
 
-void MotionStateTable::FindStartStates()
+void MotionStateTable::FindStartStates(std::string_view fileName)
 {
     constexpr int none = -1;    // for layers without a start state
     for (const auto& name : m_StartNames) {
         const int state = Find(name);
-        if (state < 0)
+        if (state < 0) {
+            Log::Error(std::string(fileName) + ": There is no state \"" + name + "\" to start in");
             continue;
+        }
         const auto layer = static_cast<size_t>(State(state).Layer);
         if (m_StartStates.size() <= layer)
             m_StartStates.resize(layer + 1, none);

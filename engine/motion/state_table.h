@@ -83,7 +83,7 @@ private:
     void ReadLine(std::string_view line, const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
     void FindChannels();
     void FindExits();
-    void FindStartStates();
+    void FindStartStates(std::string_view fileName);
 
     std::vector<MotionState> m_States;
     std::vector<std::vector<int>> m_ClipChannels;    // by state, then by track of its clip: index in `m_Channels`

@@ -132,10 +132,12 @@ TEST(MotionClip, MistakesNameTheLineAndTheRestStillCounts)
     const int listener = Log::Listen([&](const std::string& message, const std::string&, LogKind) { log += message + "\n"; });
     const auto clip = MotionClip::Parse("bad.motion", "length 2\nArm turn 0: x\nArm spin 0: 1\nLeg turn 0: 5 // fine\n"
                                                       "Leg turn 1: 5 | 0.5: 6");
+    MotionStateTable::Parse("bad.states", "start Sitt\nSit clip sit", [&](std::string_view) { return std::make_shared<MotionClip>(clip); });
     Log::StopListening(listener);
     EXPECT_EQ(clip.Tracks.size(), 1u);
     EXPECT_FLOAT_EQ(clip.Length, 2);
     EXPECT_NE(log.find("bad.motion:2: Not a number: \"x\""), log.npos) << log;
     EXPECT_NE(log.find("bad.motion:3: "), log.npos);
     EXPECT_NE(log.find("bad.motion:5: "), log.npos);
+    EXPECT_NE(log.find("bad.states: There is no state \"Sitt\""), log.npos);
 }
