@@ -54,7 +54,7 @@ std::string EffectText(const Upgrade& upgrade, int level, const char* color)
                       std::string(upgrade.Unit));
 }
 
-/// Returns the values of the player's character, one a line, such as "HP: 120 (+20)". The brackets contain the bonus of the upgrade.
+/// Returns the values of the player's character, one a line, such as "HP: 120 (+20)": 120 with the upgrade, which adds 20.
 std::string StatusText()
 {
     const auto& texts = LanguageManager::Data().CharacterUpgradeView;

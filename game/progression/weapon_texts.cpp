@@ -60,7 +60,8 @@ constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many ti
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
-/// Returns the accuracy, such as "90% (+5%)": 100% means no spread, and 0% the greatest spread of all weapons.
+/// Returns the accuracy, such as "90% (+5%)": 90% with the upgrade, which adds 5%. 100% means no spread, and 0% the greatest of all
+/// weapons.
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float MaxSpread = 0.5f;
