@@ -54,11 +54,11 @@ void AerialVehicleCharacterController::ShowAmmo(WeaponBase& weapon) { CharacterU
 void AerialVehicleCharacterController::OnFrame()
 {
     if (!IsMaster()) {
-        VehicleBase::OnFrame();
+        TurnGun();
         ShowReceivedTilt();
         return;
     }
-    if (!IsControlledHere())
+    if (!IsReadyOnMaster())
         return;
     if (m_Retreat) {
         const float endHeight = PlayerController::Instance()->Object().Position().y + m_ReturnYPosition;
@@ -85,7 +85,7 @@ void AerialVehicleCharacterController::UpdateTilt()
     const Vec2 mastersPlayer = PlayerController::Instance()->Object().Position();
     const bool isPlayerFar = GetDistance(mastersPlayer) > m_HoverHorizontalThreshold;
     const bool isPlayerLeft = mastersPlayer.x < Object().Position().x;
-    const float tiltToLeft = m_MaxRotateAngle, tiltToRight = m_MaxBackRotateAngle;
+    const float tiltToLeft = m_MaxRotateAngle, tiltToRight = m_MaxBackRotateAngle;    // degrees; `tiltToRight` is negative
     float wantedTilt = 0;
     if (isPlayerFar)
         wantedTilt = isPlayerLeft ? tiltToLeft : tiltToRight;
@@ -95,21 +95,22 @@ void AerialVehicleCharacterController::UpdateTilt()
 
 void AerialVehicleCharacterController::OnPhysicsStep()
 {
-    if (!IsControlledHere() || !m_Gunnery.Target().Object)
+    const auto& target = m_Gunnery.Target().Object;
+    if (!IsReadyOnMaster() || !target)
         return;
-    m_Movement = m_Movement + (GetWantedVelocity() - m_Movement) * VelocityChangePerStep;
+    m_Movement = m_Movement + (GetWantedVelocity(target->Position()) - m_Movement) * VelocityChangePerStep;
     Body().SetVelocity(m_Movement);
 }
 
 /// The gunship follows the master's player if that player is far away, but not while its target is in range. After `Retreat`, it flies
 /// away.
-Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
+Vec2 AerialVehicleCharacterController::GetWantedVelocity(Vec2 target) const
 {
     if (m_Retreat)
         return RetreatVelocity;
     const Vec2 position = Object().Position();
     const Vec2 mastersPlayer = PlayerController::Instance()->Object().Position();
-    const bool isTargetInRange = GetDistance(m_Gunnery.Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
+    const bool isTargetInRange = GetDistance(target) <= m_Gunnery.m_AttackDistance;
     const bool isPlayerFar = GetDistance(mastersPlayer) > m_HoverHorizontalThreshold;
     float horizontalSpeed = 0;
     if (isPlayerFar && !isTargetInRange)
@@ -135,7 +136,7 @@ void AerialVehicleCharacterController::Despawn()
 void AerialVehicleCharacterController::PlayDeathEffects()
 {
     const Vec2 position = Object().Position();
-    AudioManager::PlayDistanceExplosionSound(position);
+    AudioManager::PlayDistanceExplosionSound(position);    // the farther away, the quieter
     auto& pools = InGamePoolManager::Instance();
     auto& explosion = pools.Get("Explosion", position);
     explosion.SetLocalScale(ExplosionScale);

@@ -32,7 +32,7 @@ private:
     float AimHeight() const override { return 2; }    // units above the feet of the target
     void PlayDeathEffects() override;
 
-    Vec2 GetWantedVelocity() const;
+    Vec2 GetWantedVelocity(Vec2 target) const;
     void ShowReceivedTilt();
     void UpdateTilt();
     void Despawn();

@@ -22,14 +22,14 @@ void DrivingVehicle::OnFrame()
 {
     VehicleBase::OnFrame();
     if (IsMaster())    // other machines get the value in `ReadState`
-        m_RotateWheels = IsControlledHere() && ShouldRotateWheels();
+        m_RotateWheels = IsReadyOnMaster() && ShouldRotateWheels();
     const bool rollsBackwards = !m_CanFlip && m_Movement < 0;    // the wheels of vehicles that can turn round only roll forwards
     m_Wheels->Roll(m_RotateWheels, rollsBackwards);
 }
 
 void DrivingVehicle::OnPhysicsStep()
 {
-    if (!IsControlledHere())
+    if (!IsReadyOnMaster())
         return;
     m_Movement = ChooseSpeed();
     m_CharacterController->Move(m_Movement);

@@ -7,9 +7,9 @@
 
 namespace Korvane {
 namespace {
-// Percent. On the highest difficulty, each physics step decides at random whether a sprinting soldier moves at the speed of a tactical
-// sprint.
-constexpr int TacticalSprintChance = 50;
+// On the highest difficulty, this percentage of a soldier's sprinting steps, chosen at random, is as fast as a tactical sprint. So the
+// soldier's average speed lies between the two sprints.
+constexpr int TacticalStepChance = 50;
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr float LeapSpeedFactor = 2;
@@ -58,7 +58,7 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
 void HumanoidCharacterController::OnFrame()
 {
     const bool looksForTargets = m_Active && m_TrackTarget;
-    if (!IsControlledHere() || !looksForTargets)
+    if (!IsReadyOnMaster() || !looksForTargets)
         return;
     constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
     m_Gunnery.UpdateTarget(highestTarget);
@@ -70,7 +70,7 @@ void HumanoidCharacterController::OnFrame()
 void HumanoidCharacterController::OnPhysicsStep()
 {
     const bool isAIOn = m_Active;
-    if (!IsControlledHere() || !isAIOn || Health().Dead())
+    if (!IsReadyOnMaster() || !isAIOn || Health().Dead())
         return;
     if (m_Leaping) {
         CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget());
@@ -108,7 +108,7 @@ void HumanoidCharacterController::Approach(float distanceToTarget)
         speed *= m_BoostMoveSpeedMultiplier;
     const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
     CharacterController().Move(speed * direction);
-    HumanoidAnimationController().SetMoveSpeed(1);
+    HumanoidAnimationController().SetMoveSpeed(1);    // only matters while something blocks his way; otherwise his movement sets the steps
     HumanoidAnimationController().SetWalking(true);
 }
 
@@ -121,7 +121,8 @@ float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
         return 1;
     }
     const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
-    if (isHighestDifficulty && Random::Percent(TacticalSprintChance)) {    // decided anew in each physics step
+    const bool isTacticalStep = isHighestDifficulty && Random::Percent(TacticalStepChance);    // only for this physics step
+    if (isTacticalStep) {
         HumanoidAnimationController().SetTacticalSprinting(true);
         return m_TacticalSprintSpeedRate;
     }

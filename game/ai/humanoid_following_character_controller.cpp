@@ -16,7 +16,7 @@ HumanoidFollowingCharacterController::HumanoidFollowingCharacterController()
 /// Lets the soldier fire at opponents in range, unless he stumbles or sprints.
 void HumanoidFollowingCharacterController::OnFrame()
 {
-    if (!IsControlledHere() || !m_TrackTarget)
+    if (!IsReadyOnMaster() || !m_TrackTarget)
         return;
     constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
     m_Gunnery.UpdateTarget(highestTarget);
@@ -28,7 +28,7 @@ void HumanoidFollowingCharacterController::OnFrame()
 void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
     const bool isAIOn = m_Active;
-    if (!IsControlledHere() || !isAIOn || Health().Dead())
+    if (!IsReadyOnMaster() || !isAIOn || Health().Dead())
         return;
     const bool canFollow = !Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive();
     if (!canFollow) {

@@ -7,7 +7,7 @@ constexpr float ArrivalDistance = 1;    // units
 
 bool HumanoidFugitiveCharacterController::IsFleeing() const
 {
-    const bool canAct = IsControlledHere() && m_Active && Health().Alive() && !Stunned() && !IsLeaping();
+    const bool canAct = IsReadyOnMaster() && m_Active && Health().Alive() && !Stunned() && !IsLeaping();
     const bool hasTarget = m_TrackTarget && Target().Object;
     return canAct && hasTarget && m_Destination;
 }
@@ -33,6 +33,7 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return;
     }
     const bool isTargetInRange = IsTargetInRange();
+    // `Target().Object` isn't null here, because `IsFleeing` is only true with a target.
     const bool isTargetAISoldier = Target().Object->Get<HumanoidGunnerController>() != nullptr;
     if (isTargetInRange && isTargetAISoldier) {
         HumanoidAnimationController().SetWalking(false);

@@ -8,7 +8,7 @@ namespace Korvane {
 /// Base class of all AI soldiers. The master controls them: it turns them to the closest opponent and lets them fire.
 class HumanoidGunnerController : public HumanoidBaseController, public AI::IAttackable {
 public:
-    bool m_TrackTarget = false;    // whether the soldier looks for opponents
+    bool m_TrackTarget = false;    // whether the soldier looks for opponents; false after death, and for allies who must hold their fire
 
     void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }
     void SetPredelayTimeToAttack(float seconds) override { m_Gunnery.m_PredelayTimeToAttack = seconds; }
@@ -27,9 +27,9 @@ protected:
     void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// Whether this machine controls the soldier now: it is the master, the match has begun, and the soldier is alive.
-    bool IsControlledHere() const { return IsMaster() && m_IsReady; }
-    /// Called on the master when the soldier can start to act: after the spawn, but not before the match has begun.
+    /// Whether this machine is the master, the match has begun, and the soldier is alive. Only then may the AI act.
+    bool IsReadyOnMaster() const { return IsMaster() && m_IsReady; }
+    /// Called on the master when the soldier can start to act for the first time. Not called again when the pool reuses the soldier.
     virtual void OnReady() {}
 
     /// Turns the figure to the side that `m_Gunnery` faces.

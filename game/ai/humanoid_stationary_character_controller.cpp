@@ -4,7 +4,7 @@ namespace Korvane {
 /// Lets the soldier crouch at his place, and fire at opponents in range.
 void HumanoidStationaryCharacterController::OnFrame()
 {
-    if (!IsControlledHere() || !m_TrackTarget)
+    if (!IsReadyOnMaster() || !m_TrackTarget)
         return;
     HumanoidAnimationController().SetCrouching(true);
     constexpr auto highestTarget = FlightLevel::Aircraft;    // he fires at everything, on the ground and in the air

@@ -80,7 +80,7 @@ void HumanoidStealthCharacter::BeginWatch()
 {
     m_Reporting = false;
     m_IsBeingTakenDown = false;
-    m_DontMoveOnLoud = false;
+    m_DontMoveOnLoud = false;    // a mission may set it after the spawn
     m_PatrolFacingLeft = false;
     m_CurrentPatrolPointIndex = 0;
     m_PatrolHold = true;
@@ -121,7 +121,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
         return;
     if (IsUnaware()) {
         const bool isOnPatrol = StealthDetector().State() == AIState::Patrol;
-        if (isOnPatrol && IsControlledHere() && m_Active && !Stunned())
+        if (isOnPatrol && IsReadyOnMaster() && m_Active && !Stunned())
             Patrol();
         return;
     }
@@ -167,11 +167,11 @@ void HumanoidStealthCharacter::OnLateFrame()
 {
     if (m_HeldAt)    // an attacker holds him during a takedown
         Object().SetPosition(m_HeldAt->Position());
-    const bool facesWatchedSide = IsMaster() && IsUnaware();
-    if (!facesWatchedSide)
-        Base::OnLateFrame();
-    else if (IsControlledHere())
+    const bool isWatching = IsReadyOnMaster() && IsUnaware();
+    if (isWatching)
         Face(StealthDetector().m_FacingLeft);
+    else
+        Base::OnLateFrame();
 }
 
 // Detecting players, and waking other guards.
@@ -211,9 +211,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
     m_Reporting = true;
     HumanoidAnimationController().SetWalking(false);
     HumanoidAnimationController().PlayReportingAnimation();
-    co_await Seconds(ReportSeconds);
-    if (Health().Dead())
-        co_return;
+    co_await Seconds(ReportSeconds);    // `OnDead` stops this routine
     m_Reporting = false;
     if (CurrentWeapon())
         HumanoidAnimationController().SetWeaponStandAnimation(*CurrentWeapon());
@@ -228,8 +226,8 @@ void HumanoidStealthCharacter::WakeUpNearByEnemies(float maxDistance) const
     for (const auto& detector : detectors) {
         const bool isUnaware = detector->IsActive() && detector->State() != AIState::Detected;
         const bool isNear = GetDistance(detector->Object().Position()) <= maxDistance;
-        const bool noticesAllSides = detector->m_CanBeNoticedByBothDirection;
-        if (isUnaware && isNear && (noticesAllSides || detector->Faces(position)))
+        const bool canBeWokenFromBehind = detector->m_CanBeNoticedByBothDirection;
+        if (isUnaware && isNear && (canBeWokenFromBehind || detector->Faces(position)))
             detector->Detect();
     }
 }

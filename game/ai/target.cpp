@@ -24,7 +24,8 @@ BaseCharacterController* FindClosest(const std::vector<Ref<BaseCharacterControll
 }
 }
 
-/// Returns the opponent that is closest to the unit. If there is none, returns the place to which the unit's team advances.
+/// Returns the closest opponent that flies no higher than `maxFlight`. If there is none, returns the place to which the unit's team
+/// advances.
 Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFlight)
 {
     auto& units = InGameUnitManager::Instance();

@@ -75,7 +75,7 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
     MoveMuzzleToOrigin(weapon);    // the origin of a built-in weapon is at the end of the gun
 }
 
-bool VehicleBase::IsControlledHere() const
+bool VehicleBase::IsReadyOnMaster() const
 {
     const bool isInAir = m_AirDrop && m_AirDrop->AirDropping();
     return IsMaster() && m_TrackTarget && !isInAir;
@@ -84,8 +84,8 @@ bool VehicleBase::IsControlledHere() const
 void VehicleBase::OnFrame()
 {
     if (!IsMaster())
-        TurnGun(m_GunAngle);
-    else if (IsControlledHere())
+        TurnGun();
+    else if (IsReadyOnMaster())
         Fight();
 }
 
@@ -105,7 +105,7 @@ bool VehicleBase::Fight()
     else
         m_Gunnery.RestartFirstShotDelay();
     m_GunAngle = GetGunAngle(target.Object->Position() + Vec2{0, AimHeight()});
-    TurnGun(m_GunAngle);
+    TurnGun();
     return true;
 }
 
@@ -130,11 +130,11 @@ float VehicleBase::GetBarrelLowering(float targetDistance) const
     return std::asin(std::clamp(sine, -0.5f, 0.5f));    // the limits only matter for very near targets
 }
 
-/// Turns the gun a step towards this angle. A gun that points backwards is mirrored, so that it isn't drawn upside down.
-void VehicleBase::TurnGun(float degrees) const
+/// Turns the gun a step towards its wanted angle. A gun that points backwards is mirrored, so that it isn't drawn upside down.
+void VehicleBase::TurnGun() const
 {
-    const bool pointsBackwards = std::abs(degrees) > 90;
-    const Turn wantedRotation = pointsBackwards ? Mirrored * Turn{180 - degrees} : Turn{degrees};
+    const bool pointsBackwards = std::abs(m_GunAngle) > 90;
+    const Turn wantedRotation = pointsBackwards ? Mirrored * Turn{180 - m_GunAngle} : Turn{m_GunAngle};
     const float stepShare = std::min(m_GunRotatingSpeed * Time::Delta(), 1.0f);
     m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wantedRotation, stepShare));
 }

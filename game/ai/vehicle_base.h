@@ -40,13 +40,15 @@ protected:
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// Whether this machine controls the vehicle now: it is the master, and the vehicle is alive and has landed.
-    bool IsControlledHere() const;
+    /// Whether this machine is the master, and the vehicle is alive and has landed. Only then may its AI act.
+    bool IsReadyOnMaster() const;
     /// Called in each frame. Turns the gun to the closest opponent and fires if it is in range. Returns false if it had nothing to aim at.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
     virtual float AimHeight() const { return 1.5f; }    // units above the feet of the target
     void DestroyEmbeddedWeapon();
+    /// Turns the gun a step towards its wanted angle, which the master calculates and sends.
+    void TurnGun() const;
     /// Shows the explosion and the wreck. Runs on all machines.
     virtual void PlayDeathEffects();
 
@@ -56,7 +58,6 @@ private:
     void BeginCombat();
     float GetGunAngle(Vec2 target) const;
     float GetBarrelLowering(float targetDistance) const;
-    void TurnGun(float degrees) const;
     void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
     void SyncDead();
 
