@@ -57,7 +57,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     const ItemEntry& item = GetSoldItem(equipment);
     EquipmentInfo info;
     info.cost = item.Price.Cash;
-    info.overrideGoldCost = item.Price.FixedGold;
+    info.overrideGoldCost = item.Price.FixedGold;    // 0: calculated from the price in cash
     info.goldOnly = item.Price.IsGoldOnly;
     info.sprite = ItemIcon(item);
     const bool isEmptySlot = equipment == Equipment::None;
@@ -72,7 +72,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     info.description = FormatText(description, DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
-        info.fitSprite = info.sprite;    // only weapons have one
+        info.fitSprite = info.sprite;    // other items have none; so screens recognize weapons, and show them in a wide frame
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -37,10 +37,10 @@ std::vector<Equipment> SoldOfKind(ItemKind kind)
     return ItemsWith([&](const ItemEntry& item) { return item.Kind == kind && item.IsSold; });
 }
 
-/// Returns the gadgets for one of the four slots. Each slot only takes the gadgets of its own level.
-std::vector<Equipment> CharacterGadgetsOfLevel(int level)
+/// Returns the gadgets for the slot with this number, 1 to 4. No other items have a `Level`.
+std::vector<Equipment> CharacterGadgetsForSlot(int number)
 {
-    return ItemsWith([&](const ItemEntry& item) { return item.Level == level; });
+    return ItemsWith([&](const ItemEntry& item) { return item.Level == number; });
 }
 
 /// Returns the sentry guns, which are the only weapons for sale without a weapon type.
@@ -52,7 +52,7 @@ std::vector<Equipment> SentryGuns()
 
 bool MayCarryHeavyWeapon(const PerkData& perk) { return perk.perkType == PerkType::HeavyWeapon || perk.perkType == PerkType::Juggernaut; }
 
-bool MayCarryTwoHeavyWeapons(const PerkData& perk) { return perk.perkType == PerkType::HeavyWeapon && perk.HasPrivilege(); }
+bool MayCarryHeavyWeaponAsSecond(const PerkData& perk) { return perk.perkType == PerkType::HeavyWeapon && perk.HasPrivilege(); }
 }
 
 std::span<const WeaponType> WeaponTypes()
@@ -82,7 +82,7 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
 bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
 {
     if (type == WeaponType::HeavyWeapon)
-        return asSecond ? MayCarryTwoHeavyWeapons(perk) : MayCarryHeavyWeapon(perk);
+        return asSecond ? MayCarryHeavyWeaponAsSecond(perk) : MayCarryHeavyWeapon(perk);
     if (perk.perkType == PerkType::CQCSpecialist)
         return !IsLauncher(type) && type != WeaponType::FlameWeapon;
     if (perk.perkType == PerkType::Shield)
@@ -140,10 +140,10 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType)
         }
     case Hat: return WithNone(SoldOfKind(ItemKind::Hat));
     case Back: return WithNone(SoldOfKind(ItemKind::Back));
-    case CharacterGadget1: return WithNone(CharacterGadgetsOfLevel(1));
-    case CharacterGadget2: return WithNone(CharacterGadgetsOfLevel(2));
-    case CharacterGadget3: return WithNone(CharacterGadgetsOfLevel(3));
-    case CharacterGadget4: return WithNone(CharacterGadgetsOfLevel(4));
+    case CharacterGadget1: return WithNone(CharacterGadgetsForSlot(1));
+    case CharacterGadget2: return WithNone(CharacterGadgetsForSlot(2));
+    case CharacterGadget3: return WithNone(CharacterGadgetsForSlot(3));
+    case CharacterGadget4: return WithNone(CharacterGadgetsForSlot(4));
     case Emotes: return WithNone(SoldOfKind(ItemKind::Emotes));
     default: throw Error("Invalid Equipment Select Type: " + EnumName(slot));
     }

@@ -67,7 +67,7 @@ constexpr GadgetEntry Gadgets[] = {
 
 float GadgetEffect::DisplayValue() const
 {
-    const bool isShare = Stat < Penetration;
+    const bool isShare = Stat < Penetration;    // the first stat to which gadgets add a number
     return std::abs(Change) * (isShare ? 100 : 1);
 }
 

@@ -65,7 +65,7 @@ int GadgetLevelOf(Equipment item)
 
 float GearEffect::DisplayValue() const
 {
-    const bool isShare = Stat < Health;
+    const bool isShare = Stat < Health;    // the first stat to which gear adds a number
     return std::abs(Change) * (isShare ? 100 : 1);
 }
 

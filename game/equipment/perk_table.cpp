@@ -14,9 +14,9 @@ constexpr bool Fixed = true;
 constexpr const auto& Texts = LanguageManager::Data().perk;
 constexpr const auto& Privileges = LanguageManager::Data().Privilege;
 
-// The comment beside a perk says what the perk does in addition to its effects, and names the code for it. A perk improves its perk
-// weapons: those of the types in its row, and those that `WeaponBase::IsPerkWeapon` adds. `EquipmentRules::MayCarry` decides which weapons
-// a player with the perk may carry.
+// The numbers in a row change the player's stats. If a perk can do more than that, the comment beside it says what, and names the code. A
+// perk improves its perk weapons: those of the types in its row, and those that `WeaponBase::IsPerkWeapon` adds.
+// `EquipmentRules::MayCarry` decides which weapons a player with the perk may carry.
 // clang-format off
 const PerkEntry Perks[] = {
     {PerkType::Gunslinger,

@@ -16,7 +16,7 @@ template <class E>
 Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 {
     const std::string name = EnumName(value);
-    const bool isEnumerator = EnumValue<E>(name).has_value();
+    const bool isEnumerator = EnumValue<E>(name).has_value();    // for other values, `EnumName` has returned a number
     if (!isEnumerator)
         throw Error("Invalid " + kind + " Type: " + name);
     return Drawing("icons/" + folder + "/" + DrawingName(name));

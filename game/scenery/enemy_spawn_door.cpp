@@ -3,9 +3,6 @@
 #include "engine/motion/animator.h"
 
 namespace Korvane {
-namespace {
-}
-
 void EnemySpawnDoor::OnStart()
 {
     m_Animator = Get<Animator>();

@@ -34,8 +34,9 @@ void ExplosiveObstacle::OnCreate()
 void ExplosiveObstacle::OnDead(int attackerViewID)
 {
     const Weapon::Blast blast{.AttackerViewID = attackerViewID, .Damage = Damage, .Radius = ExplosionRadius(), .HitMask = m_HitMask};
+    const auto damagedTargets = blast.DamageTargets(Object().Position());
     KillReport report;
-    for (const auto& target : blast.DamageTargets(Object().Position()))
+    for (const auto& target : damagedTargets)
         report.AddIfDead(*target);
     report.Raise(attackerViewID, NoWeapon, Weapon::WeaponType::ExplosiveBarrel);
     Send("ExplodeVFX", To::All);

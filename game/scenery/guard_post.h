@@ -5,7 +5,7 @@
 #include "game/kinds/items.h"
 
 namespace Korvane {
-/// The spawn point of a guard in stealth missions.
+/// Marks where a guard of a stealth mission appears, and from where he patrols.
 class StealthEnemySpawnPoint : public Component {
 public:
     // Set by the level.

@@ -51,7 +51,7 @@ class LootSpot : public Component {
 public:
     std::string m_LootName = "Documents";    // name of the template; set by the level
 
-    /// Creates the loot for all players. Only for the master.
+    /// Creates the loot on all machines. Only the master may call this.
     Loot& GenerateLoot() const;
 };
 }

@@ -10,11 +10,11 @@ namespace Korvane {
 namespace {
 constexpr BaseCharacterController* NoCharacter = nullptr;
 
-/// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
+/// Returns the hit points with the bonuses of skills and abilities. Cover gets these bonuses, explosive barrels don't.
 float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");    // this layer only stops the shots of players
-    if (!protectsPlayers)
+    const bool isExplosiveBarrel = obstacle.Layer() == Layers::Index("AllyObstacle");    // no other obstacles are on this layer
+    if (isExplosiveBarrel)
         return points;
     const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });
     points += points * skillBonus;

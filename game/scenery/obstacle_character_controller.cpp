@@ -29,7 +29,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), RemovalDelay);
 }
 
-/// Shows the explosion and hides the building.
+/// Runs on all machines when the building is destroyed. Shows the explosion, and hides the building until it is removed.
 void ObstacleCharacterController::SyncDead()
 {
     MarkAsDead(*this);

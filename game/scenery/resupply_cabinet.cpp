@@ -34,12 +34,12 @@ void ResupplyCabinet::OnFrame()
         if (distance <= m_UseDistance)
             Resupply();
     } else {
-        Recharge();
+        UpdateCountdown();
     }
 }
 
 /// Counts down the time until the cabinet can be used again, and shows it.
-void ResupplyCabinet::Recharge()
+void ResupplyCabinet::UpdateCountdown()
 {
     m_CurrentRechargeTime -= Time::Delta();
     m_CanUse = m_CurrentRechargeTime <= 0;
@@ -95,7 +95,7 @@ void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();
     auto& supplies = player.Supplies();
-    supplies.DropAll();    // so that the full number of each can be added
+    supplies.DropAll();    // empties the lists, so that the full number of each can be added
     for (int i = 0; i < supplies.m_MaxGrenades; ++i)
         supplies.AddGrenade(GetGrenade(player));
     const Equipment healItem = player.m_Kit.Loadout.Med;

@@ -30,7 +30,7 @@ public:
 
 private:
     void OnFrame() override;
-    void Recharge();
+    void UpdateCountdown();
     static void RefillSupplies();
 
     bool m_CanUse = false;              // becomes true in the first frame, because nothing has to recharge yet

@@ -38,7 +38,7 @@ void TeleportDoor::TeleportPlayer()
     PlayerController::Instance()->Teleport(Object().Position());
     PlayerCameraController::Instance().MoveInstantly();
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
-    m_BlockUntilMoveAway = true;    // otherwise the player would go back immediately
+    m_BlockUntilMoveAway = true;    // otherwise a player who stays here would go back as soon as the door is unlocked
     m_Locked = true;
     CallLater(m_ReusingTime, [this] { m_Locked = false; });
 }
