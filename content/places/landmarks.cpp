@@ -177,10 +177,10 @@ constexpr Landmark Table[] = {
 /// characters.
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
-    constexpr int behindWeather = Level - 2;    // the weather is drawn directly behind the landmark, at `Level - 1`
-    constexpr int behindEffects = -Level;       // negative: behind all effects, but still in front of the characters
+    constexpr int behindWeather = DrawLevel - 2;    // the weather is drawn directly behind the landmark, at `DrawLevel - 1`
+    constexpr int behindEffects = -DrawLevel;       // negative: behind all effects, but still in front of the characters
     const std::string drawing = "landmarks/" + name;
-    AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
+    AddLitSprite(object, drawing, DrawOrder::Scenery, DrawLevel, light);
     if (Drawing(drawing).HasPart("behind"))
         object.Add<Sprite>(Drawing(drawing + "#behind"), DrawOrder::Scenery, behindWeather)->SetTint(light.Tint);
     RoomLooks::Add(object, name, light);    // furniture, if the landmark is a room

@@ -6,7 +6,7 @@
 namespace Korvane {
 /// Large unique parts of the scenery, such as a lighthouse, a gate or the rooms of a tower. They show the players where they are.
 namespace Landmarks {
-constexpr int Level = 20;    // drawing level within `DrawOrder::Scenery`; what has a lower one is drawn behind the landmarks
+constexpr int DrawLevel = 20;    // drawing level within `DrawOrder::Scenery`; what has a lower one is drawn behind the landmarks
 
 /// Shows the drawing `landmarks/NAME` on an object. Two parts of the drawing are special: "front" is drawn in front of the characters;
 /// "behind" covers all scenery behind the landmark, but not the weather.

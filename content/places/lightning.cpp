@@ -31,7 +31,7 @@ float BrightnessAt(double age)
 void Lightning::Draw(Canvas& canvas) const
 {
     // Each interval of `m_Interval` seconds has one bolt, at a random moment.
-    constexpr double maxDelay = 0.8;    // share of the interval; the rest is long enough for the whole bolt
+    constexpr double maxDelay = 0.8;    // share of the interval; a bolt that appears no later than this fades before the interval ends
     const double boltNumber = std::floor(Time::Now() / m_Interval);
     const double appearedAt = (boltNumber + RandomOf(boltNumber, Trait::Moment) * maxDelay) * m_Interval;
     const float brightness = BrightnessAt(Time::Now() - appearedAt);

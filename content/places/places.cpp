@@ -169,7 +169,7 @@ Ref<Sky> AddSkyAndWeather(SceneBuilder& scene, const Place& place)
     sky->m_LightSize = place.LightSize;
     if (!place.Orb.empty())
         object.Add<Orb>(*sky, Drawing("places/orb_" + std::string(place.Orb)));
-    constexpr int behindLandmarks = Landmarks::Level - 1;    // so that it doesn't rain inside buildings
+    constexpr int behindLandmarks = Landmarks::DrawLevel - 1;    // so that it doesn't rain inside buildings
     if (place.Weather != WeatherKind::None)
         object.Add<Weather>(StyleOf(place.Weather), DrawOrder::Scenery, behindLandmarks);
     if (place.Weather == WeatherKind::Thunder || place.Weather == WeatherKind::Storm)
@@ -195,6 +195,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, levelInFront);
         } else if (!place.ExtraLayer.empty()) {
             const std::string extraDrawing = "places/" + std::string(place.ExtraLayer);
+            // Needs no speed, because it moves with its parent.
             AddStrips(object.AddChild("ExtraLayer"), extraDrawing, layerWidth, layer.Order, levelInFront, OwnColors);
         }
         drawLevel = levelInFront + 1;

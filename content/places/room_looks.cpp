@@ -87,7 +87,7 @@ void AddFurniture(SceneObject& look, std::string_view list, const SceneryLight& 
         const float distance = ReadNumber(words[i + 1]);
         auto& piece = look.AddChild(std::string(name));
         piece.SetLocalPosition({distance, 0});
-        piece.Add<Sprite>(Drawing(DrawingNameOf(name)), DrawOrder::Scenery, Landmarks::Level)
+        piece.Add<Sprite>(Drawing(DrawingNameOf(name)), DrawOrder::Scenery, Landmarks::DrawLevel)
             ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
     }
 }
@@ -107,7 +107,7 @@ void RoomLooks::Add(SceneObject& landmark, std::string_view landmarkName, const 
             continue;
         auto& lookObject = landmark.AddChild(std::string(look.Name));
         const Drawing walls("landmarks/" + std::string(landmarkName) + "#paint");
-        lookObject.Add<Sprite>(walls, DrawOrder::Scenery, Landmarks::Level)->SetTint(ColorWithAlpha(look.WallColor) * light.Tint);
+        lookObject.Add<Sprite>(walls, DrawOrder::Scenery, Landmarks::DrawLevel)->SetTint(ColorWithAlpha(look.WallColor) * light.Tint);
         AddFurniture(lookObject, look.Furniture, light);
         lookObject.SetActive(look.Name == "look_1");    // the mission may switch to the other look later
     }

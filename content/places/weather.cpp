@@ -29,12 +29,13 @@ float Wrapped(double position, float range) { return static_cast<float>(position
 /// Draws a flake, or a drop with a tail. A nearer piece is larger.
 void DrawPiece(Canvas& canvas, const WeatherStyle& style, Vec2 position, float nearness)
 {
-    const float width = style.Width * nearness;
     const bool isFlake = style.Length <= 0;
     if (isFlake) {
-        canvas.Disc(position, width, style.Tint);
+        const float radius = style.Width * nearness;
+        canvas.Disc(position, radius, style.Tint);
         return;
     }
+    const float width = style.Width * nearness;
     const Vec2 direction = style.Speed.Normalized();
     const Vec2 side = Vec2{-direction.y, direction.x} * (width / 2);
     const Vec2 tail = position - direction * (style.Length * nearness);

@@ -8,7 +8,7 @@ struct WeatherStyle {
     int Count = 0;       // pieces on the screen
     Vec2 Speed;          // units a second, to the right and upwards
     float Length = 0;    // units in the direction of flight; 0: the piece is a round flake
-    float Width = 2;     // units
+    float Width = 2;     // units; for a flake, this is the radius
     Color Tint;
     float Sway = 0;    // units that a piece sways to each side
 };

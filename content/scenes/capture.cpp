@@ -58,7 +58,7 @@ void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int c
 
 /// Adds a battle in which two armies fight for flags and the players can buy support.
 template <class Mode>
-void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
+void AddFrontLineBattle(SceneBuilder& scene, Battle& battle)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
@@ -71,13 +71,13 @@ void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
 
 const SceneContent FrontLineScene("FrontLine", [](SceneBuilder& scene) {
     Battle battle(scene, "front_line");
-    AddTarvexBattle<FrontLine>(scene, battle);
+    AddFrontLineBattle<FrontLine>(scene, battle);
     AddVehicles(battle, {"EnemyHMGV", "EnemyIFV"}, 2);
 });
 
 const SceneContent FrontLineZScene("FrontLineZ", [](SceneBuilder& scene) {
     Battle battle(scene, "front_line_z");
-    AddTarvexBattle<FrontLineZ>(scene, battle);
+    AddFrontLineBattle<FrontLineZ>(scene, battle);
     battle.AddPool("EnemyZombie", 16);
 });
 

@@ -24,7 +24,7 @@ Ref<ColliderTrigger> TriggerWithSign(const Ref<SceneObject>& zone)
 void SetTriggers(const SceneBuilder& scene, RescueMission& mode)
 {
     mode.m_SpawnAllyPilotTrigger = scene.GetOnly<ColliderTrigger>("PilotAppears");
-    for (const auto& zone : scene.All("NextPhase"))
+    for (const auto& zone : scene.All("NextPhase"))    // each starts the next phase, so their order doesn't matter
         mode.m_NextPhaseTriggers.push_back(zone->Get<ColliderTrigger>());
     mode.m_PilotFollowTrigger = TriggerWithSign(scene.GetOnly("PilotFollow"));
     mode.m_CallExtractionHeloTrigger = TriggerWithSign(scene.GetOnly("CallExtraction"));

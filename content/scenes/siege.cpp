@@ -18,10 +18,10 @@ namespace {
 /// A part of the level: everything from its "SectionStart" to the next one.
 class Section {
 public:
-    Section(const SceneBuilder& scene, const SceneObject& start) : m_Scene(scene), m_Left(start.LocalPosition().x)
+    Section(const SceneBuilder& scene, const SceneObject& start) : m_Scene(scene), m_Left(start.Position().x)
     {
         for (const auto& otherStart : scene.All("SectionStart")) {
-            const float otherLeft = otherStart->LocalPosition().x;
+            const float otherLeft = otherStart->Position().x;
             if (otherLeft > m_Left)
                 m_Right = std::min(m_Right, otherLeft);
         }
@@ -31,7 +31,7 @@ public:
     {
         auto objects = m_Scene.All(name);
         const auto isOutside = [this](const auto& object) {
-            const float x = object->LocalPosition().x;
+            const float x = object->Position().x;
             return x < m_Left || x >= m_Right;
         };
         std::erase_if(objects, isOutside);
@@ -104,7 +104,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
             SetFloor(mode.m_Rooftop, section);
             const auto wallAtRightEnd = section.All("UnseenWall").front();
             mode.m_RooftopLeft = section.Left();
-            mode.m_RooftopRight = wallAtRightEnd->LocalPosition().x;    // `section.Right()` lies beyond the end of the roof
+            mode.m_RooftopRight = wallAtRightEnd->Position().x;    // `section.Right()` lies beyond the end of the roof
         } else {
             auto& floor = mode.m_Floors.emplace_back();
             SetFloor(floor, section);
@@ -132,8 +132,8 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimation
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     battle.AddPool("AllyFollowing", 3);
-    for (const char* cover : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddPool(cover, 8);    // hides the enemies behind it
+    for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})    // these hide the enemies in a room
+        battle.AddPool(screen, 8);
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);

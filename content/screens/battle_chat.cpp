@@ -26,7 +26,8 @@ const Template ChatMessage("ChatMessage", [](SceneObject& message) {
 Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
 {
     auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}});
-    AddKeyCap(pad, key, Anchor::Left, {-14, 0});    // at the left of the button; `AddPad` would add it below
+    constexpr Vec2 overEdge{-14, 0};
+    AddKeyCap(pad, key, Anchor::Left, overEdge);
     keys.MapPress(key, pad);
     return pad.Add<Button>();
 }
@@ -84,7 +85,8 @@ void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     display.Chat().m_OpenQuickMessageButton =
         AddOpenButton(parent, keys, "OpenQuickMessageButton", "controls/radio", QuickMessageButtonTop, Key::Y);
 
-    auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Anchor::TopRight, {-10, -10}, {34, 30}});
+    constexpr Vec2 overCorner{-10, -10};
+    auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Anchor::TopRight, overCorner, {34, 30}});
     constexpr float cornerRadius = 15;
     unreadBadge.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
     const auto count = AddText(unreadBadge, "Count", "", SmallSize, LightColor, Fill, TextAlign::Center);

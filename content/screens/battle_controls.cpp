@@ -27,7 +27,8 @@ const BattlePad& FindPad(std::string_view name)
 /// Adds a badge with a number to the corner of a control, for example the number of grenades that the player has left.
 Ref<Label> AddCount(SceneObject& control)
 {
-    auto& badge = AddArea(control, "Count", {Anchor::TopRight, {-8, -8}, {32, 32}});
+    constexpr Vec2 overCorner{-8, -8};
+    auto& badge = AddArea(control, "Count", {Anchor::TopRight, overCorner, {32, 32}});
     constexpr float cornerRadius = 16;
     badge.Add<Image>(AccentColor, cornerRadius)->m_StopsTouches = false;
     const auto text = AddText(badge, "Number", "0", SmallSize, DarkColor, Fill, TextAlign::Center);
@@ -54,7 +55,7 @@ void AddCountsAndCooldowns(InGameUIManager& display)
     display.m_EmotesCooldownAnimator = AddCooldown(display.m_EmotesButton->Object());
 }
 
-/// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `ArrangedField` say in which fields of the
+/// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `HideableField` say in which fields of the
 /// display the button is stored.
 void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
@@ -63,8 +64,8 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         AddKeyCap(pad, row.Key);
         pad.Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.ButtonField = pad.Add<Button>();
-        if (row.ArrangedField)    // null for buttons that the options never hide
-            display.m_ArrangedControls.*row.ArrangedField = pad;
+        if (row.HideableField)    // null for buttons that the options never hide
+            display.m_ArrangedControls.*row.HideableField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
             keys.MapHold(row.Key, pad);
         else
@@ -88,7 +89,7 @@ Vec2 GetGrenadeDirection()
     if (!mouse)
         return player->Flipped() ? upLeft : upRight;
     const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
-    return target - player->Object().Position();
+    return target - player->Object().Position();    // the joystick limits the length to 1
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
@@ -106,7 +107,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     display.m_GrenadeJoystickText = AddCount(stick->Object());
 }
 
-/// Adds the joysticks of the table `BattlePads::Sticks()`, and the keys that push them. In each row, `StickField` and `ArrangedField` say
+/// Adds the joysticks of the table `BattlePads::Sticks()`, and the keys that push them. In each row, `StickField` and `HideableField` say
 /// in which fields of the display the joystick is stored.
 void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
@@ -114,7 +115,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         const auto stick = AddJoystick(parent, row.Name, {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}});
         stick->Object().Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.StickField = stick;
-        display.m_ArrangedControls.*row.ArrangedField = stick->Object();
+        display.m_ArrangedControls.*row.HideableField = stick->Object();
         constexpr Vec2 overEdge{-4, 0};    // the signs with the names of the keys project over the edge of the joystick
         AddKeyCap(stick->Object(), row.Left, Anchor::Left, overEdge);
         keys.MapPush(row.Left, stick, {-1, 0});

@@ -95,7 +95,8 @@ void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
         Ref<Slider> Health;
     };
     const auto addIndicator = [&](const char* name, Anchor side, const char* arrow) {
-        auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
+        constexpr float aboveMiddle = 120;    // of the screen
+        auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, aboveMiddle}, {150, 64}});
         AddIcon(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}});
         const auto health = AddBar(panel, "Health", GoodColor, {side, {48, 0}, {90, 20}});
         panel.SetActive(false);
@@ -162,7 +163,8 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
         AddOutlinedText(sign, "PerkInfo", SmallSize, LightColor, {Anchor::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
     for (const auto& text : {indicator->m_PlayerName, indicator->m_PerkInfo})
         text->m_MinSize = 14;
-    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, AccentColor, {Anchor::Bottom, {0, -26}, {120, 24}});
+    const AreaPlacement belowSign{Anchor::Bottom, {0, -26}, {120, 24}};
+    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, AccentColor, belowSign);
     const AreaPlacement aboveSign{Anchor::Top, {0, -44}, {240, 40}};
     // `PlayerIndicator` finds the label of this banner by itself.
     indicator->m_QuickChatDisplay = AddBanner(sign, "QuickChatDisplay", aboveSign, PanelColor.WithAlpha(0.92f), SmallSize).Animation;
@@ -234,7 +236,7 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
-    // An enabled animator would immediately hide the black screen.
+    // An enabled animator would immediately hide the black screen. `BlackscreenFadeOut` enables it.
     display.m_BlackscreenAnimator->SetEnabled(false);
     AddCenteredText(display.m_BlackscreenAnimator->Object());    // `MatchStartSync` shows there whose machines are still loading
 }

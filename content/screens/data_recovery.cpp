@@ -11,8 +11,9 @@ namespace Korvane {
 using namespace View;
 using namespace Style;
 
-/// Adds the page on which a player asks the support to restore lost progress. Each step has a panel. All are at the same place, and only
-/// the one of the current step is shown.
+/// Adds the page on which a player asks the support to restore lost progress. The player creates a snapshot, a copy of the present
+/// progress, and sends it to the support with a ticket. Each step has a panel. All are at the same place, and only the one of the current
+/// step is shown.
 void AddDataRecoveryPage(SceneObject& parent)
 {
     const auto view = AddView<DataRecoveryCenterView>(parent, "DataRecoveryCenterView");

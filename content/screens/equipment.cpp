@@ -173,7 +173,8 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, MutedColor);
 
     constexpr int SlotsPerRow = 4;
-    auto& gear = AddGrid(column, "Gear", {EqualColumnWidth, GearHeight}, {8, 8}, SlotsPerRow);
+    constexpr Vec2 slotSize{EqualColumnWidth, GearHeight}, gaps{8, 8};
+    auto& gear = AddGrid(column, "Gear", slotSize, gaps, SlotsPerRow);
     for (const auto slotType : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat,
                                 Back, DedicatedEquipment})
         view.m_Slots[slotType] = AddGearSlot(gear, slotType);
@@ -401,7 +402,7 @@ void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
     view->m_SelectPanel->m_CoveredContent = columns;    // hidden while the panel is open
     view->m_ConfirmPanel = AddConfirmPanel(controls);
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
-    AddTierPanel(controls, *view->m_TierPanel);
+    AddTierPanel(controls, *view->m_TierPanel);    // `AddPerkColumn` has created this component
     view->m_Tutorial = AddTutorial(controls, *view);
 }
 }

@@ -19,7 +19,8 @@ void AddScaleButtons(SceneObject& copy)
 {
     const auto addScaleButton = [&](const char* name, const char* icon, Anchor corner) {
         constexpr float Size = 56;
-        const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
+        constexpr Vec2 halfOutside{-Size / 2, -Size / 2};    // negative: outwards from the corner
+        const AreaPlacement aroundCorner{corner, halfOutside, {Size, Size}};
         AddPad(copy, name, Drawing(icon), aroundCorner, AccentColor).Add<Button>();
     };
     addScaleButton("ScaleDownButton", "controls/less", Anchor::TopLeft);
@@ -34,9 +35,9 @@ void AddCopies(SceneObject& canvas, LayoutCustomizeView& view)
         SceneObject& copy = AddArea(canvas, control.Name, placement);
         copy.Add<CustomLayoutButton>(control.Name);    // lets the player move it, and stores the new position
         // The player's options can hide some controls. The view then hides their copies, too.
-        const bool canBeHidden = control.ArrangedField != nullptr;
+        const bool canBeHidden = control.HideableField != nullptr;
         if (canBeHidden)
-            view.m_Controls.*control.ArrangedField = copy;
+            view.m_Controls.*control.HideableField = copy;
         return copy;
     };
     for (const auto& pad : BattlePads::Pads()) {

@@ -115,7 +115,8 @@ namespace {
 /// Adds the sign at one side of the screen. It shows the distance of a target that is far away on that side.
 TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Anchor side)
 {
-    auto& panel = AddBattlePanel(parent, name, {side, {24, 40}, {160, 84}});
+    constexpr float aboveMiddle = 40;    // of the screen
+    auto& panel = AddBattlePanel(parent, name, {side, {24, aboveMiddle}, {160, 84}});
     panel.SetActive(false);
     const auto text = AddText(panel, "Distance", "", BodySize, AccentColor, Fill, TextAlign::Center);
     return {panel, text};

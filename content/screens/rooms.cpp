@@ -219,7 +219,8 @@ void AddCreateServerView(SceneObject& parent)
 LoadingOverlay AddLoadingOverlayWithText(SceneObject& parent, const char* name)
 {
     auto& overlay = AddLoadingOverlay(parent, name);
-    const auto text = AddText(overlay, "Text", "", LabelSize, LightColor, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
+    const AreaPlacement belowSpinner{Anchor::Middle, {0, -88}, {900, 60}};
+    const auto text = AddText(overlay, "Text", "", LabelSize, LightColor, belowSpinner, TextAlign::Center);
     return {overlay, text};
 }
 

@@ -47,7 +47,8 @@ void AddCommandPanel(SceneObject& parent)
 {
     const auto panel = parent.Add<StrongholdCommandPanel>();
     panel->m_OpenCommandPanelButton = AddButton(parent, "OpenCommandPanelButton", "", Look::Plain, {Anchor::TopLeft, {380, 28}, {244, 64}});
-    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Anchor::Bottom, {0, -14});
+    constexpr Vec2 overLowerEdge{0, -14};
+    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Anchor::Bottom, overLowerEdge);
     parent.Add<KeyMap>()->MapPress(Key::Tab, panel->m_OpenCommandPanelButton->Object());
     auto& box = Offers::AddShopPanel(parent, "CommandPanel");
     panel->m_CommandPanel = box;

@@ -150,7 +150,7 @@ SceneObject& AddLoadingOverlay(SceneObject& parent, std::string name);
 /// Adds a round, half-transparent control with an icon. The caller adds the `Button`.
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Color ring = LightColor.WithAlpha(0.55f));
 /// Adds a small sign with the name of a key to the control that the key presses. It is only a sign: the caller lets the key press the
-/// control (`KeyMap`). If `distanceFromSide` is negative, the sign projects over this side of the control.
+/// control (`KeyMap`). With a negative `distanceFromSide`, it sticks out beyond the control's edge at `side`.
 SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement);
 }

@@ -24,7 +24,8 @@ void AddOpenButton(SceneObject& parent, WarShopManager& shop)
         text->m_MinSize = 14;    // a long text shrinks down to this size
         return text;
     };
-    AddKeyCap(button->Object(), Key::Tab, Anchor::Bottom, {0, -14});
+    constexpr Vec2 overLowerEdge{0, -14};
+    AddKeyCap(button->Object(), Key::Tab, Anchor::Bottom, overLowerEdge);
     parent.Add<KeyMap>()->MapPress(Key::Tab, button->Object());
     shop.m_OpenWarShopButton = button;
     shop.m_OpenWarShopText = addText("OpenWarShop", BodySize, 12);

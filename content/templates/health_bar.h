@@ -9,7 +9,7 @@ constexpr Color HealthBarColor(UnitTeam team) { return team == UnitTeam::Enemy ?
 
 /// Makes a bar faint while its value is high, so that wounded characters stand out in a crowd. An enemy's bar is faint only while it is
 /// full, an ally's bar while it is at least half full.
-inline void DimWhileHigh(WorldBar& bar, UnitTeam team)
+inline void DimWhileHealthy(WorldBar& bar, UnitTeam team)
 {
     bar.m_HealthyFill = team == UnitTeam::Enemy ? 1 : 0.5f;
     bar.m_HealthyAlpha = 0.38f;

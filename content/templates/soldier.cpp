@@ -61,7 +61,7 @@ void BuildRound(SceneObject& object, const Round& round)
 }
 
 /// Adds the rounds as hidden children. Each is built when it is first shown.
-void AddRounds(SceneObject& parent, std::span<const Round> rounds)
+void AddLazyRounds(SceneObject& parent, std::span<const Round> rounds)
 {
     for (const auto& round : rounds)
         parent.AddLazyChild(round.Name, [&round](SceneObject& object) { BuildRound(object, round); });
@@ -120,8 +120,9 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
     auto& picture = magazine.AddChild("Picture");
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
-    const bool isLoadedWithRocket = weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine");
-    if (isLoadedWithRocket)
+    const bool isRocketLauncher = weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher;
+    const bool showsRocket = drawing.HasPart("magazine");    // in the drawing of a rocket launcher, this part is the rocket
+    if (isRocketLauncher && !showsRocket)
         BuildRound(picture, Rocket);
     else if (magazinePart)
         BuildMagazineFromDrawing(picture, drawingName, magazinePart);
@@ -129,14 +130,15 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
         BuildRound(picture, Cartridge);
 }
 
-/// Adds the rounds and magazines that a hand may hold during a reload. All are hidden, and each is built when it is first shown.
+/// Adds the rounds and magazines that a hand may hold during a reload. They are hidden until `ReloadProps` shows those of the weapon. Each
+/// is built when it is first shown.
 void AddReloadItems(SceneObject& hand)
 {
     auto& props = hand.AddChild("Props");
-    AddRounds(props, SingleRounds);
-    props.AddLazyChild("Speedloader", [](SceneObject& parent) { AddRounds(parent, Speedloaders); });
+    AddLazyRounds(props, SingleRounds);
+    props.AddLazyChild("Speedloader", [](SceneObject& parent) { AddLazyRounds(parent, Speedloaders); });    // shown with one kind of rounds
     auto& magazines = hand.AddChild("Magazines");    // one for each weapon, with the weapon's name
-    magazines.SetActive(false);
+    magazines.SetActive(false);                      // shown together with one of them
     for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
         magazines.AddLazyChild(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
 }
@@ -157,7 +159,7 @@ void BuildBars(SceneObject& soldier, UnitTeam team)
     vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));    // hit points above the maximum
     vfx->m_ArmorSlider = addBar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     for (const auto& bar : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
-        DimWhileHigh(*bar, team);
+        DimWhileHealthy(*bar, team);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
     ui->m_ReloadProgress = addBar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));

@@ -13,7 +13,8 @@ class HumanoidBaseController;
 /// the component that controls the soldier; the object must already have it. `layer` is the physics layer.
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint);
 
-/// Adds a vest and all cosmetic items that a figure can wear. The items are hidden. `mesh` holds the figure.
+/// Adds a vest, and every cosmetic item that a figure can wear. A cosmetic item stays hidden until the soldier wears it. `mesh` holds the
+/// figure.
 void AddClothes(SceneObject& soldier, SceneObject& mesh);
 
 /// The places on the figure's body where it carries the weapon that isn't in its hands.

@@ -46,7 +46,8 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    // Guards get the same bonuses as other soldiers, except for this one: other soldiers get 20 percentage points.
+    // Percentage points, added to the chance to crouch when a target comes into range. Other soldiers get 20 on this difficulty, and the
+    // same as guards on the others.
     brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});    // items that the guard drops appear here

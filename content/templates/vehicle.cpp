@@ -53,7 +53,7 @@ void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
     brain.m_WeaponHolder = muzzle;
     brain.m_ShootPoint = muzzle;
     brain.m_EmbeddedWeapon = plan.Weapon;
-    brain.m_GunRotatingSpeed = plan.GunRotatingSpeed;
+    brain.m_GunRotatingSpeed = plan.GunTurnRate;
 }
 
 void AddParachute(SceneObject& vehicle, float height)
@@ -97,7 +97,7 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});
     const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
-    DimWhileHigh(*bar, plan.Team);
+    DimWhileHealthy(*bar, plan.Team);
     vehicle.Add<HitVFX>()->m_HPSlider = bar;
     const auto ui = vehicle.Add<CharacterUI>();
     ui->m_Canvas = canvas;

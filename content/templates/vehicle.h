@@ -17,7 +17,7 @@ struct VehiclePlan {
     float Scale = 1;
     float ColliderWidthShare = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;
-    float GunRotatingSpeed = 1;    // speed at which the gun turns: this number times the angle to its target, per second
+    float GunTurnRate = 1;    // speed at which the gun turns: this number times the angle to its target, per second
     HealthType Health = HealthType::Vehicle;
     std::string Wreck{};    // name of the pool with its wrecks; empty: no wreck
 };

@@ -24,7 +24,7 @@ constexpr const char* NoWreck = "";
 void BuildSentryGun(SceneObject& gun, const std::string& picture, Equipment weapon, float scale)
 {
     BuildVehicle(gun, *gun.Add<StationaryVehicleCharacterController>(),
-                 {.Picture = picture, .Weapon = weapon, .Scale = scale, .GunRotatingSpeed = 6});
+                 {.Picture = picture, .Weapon = weapon, .Scale = scale, .GunTurnRate = 6});
 }
 
 /// A type of vehicle that drives. Both teams use the same types, with different drawings.
@@ -130,7 +130,9 @@ void BuildGunship(SceneObject& gunship)
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
     brain->m_CanFlip = false;                  // only the gun turns to targets behind the gunship
     brain->m_HoverVerticalThreshold = 4.5f;    // units above the player; low enough to stay below the texts at the top of the screen
-    BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
+    constexpr float gunTurnRate = 4;           // per second, the gun turns by this many times the angle to its target
+    BuildVehicle(gunship, *brain,
+                 {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunTurnRate = gunTurnRate});
     gunship.Get<Body>()->SetGravityScale(0);
     brain->m_RotateRoot = brain->m_MeshRoot;    // the whole drawing tilts during the flight
 }
