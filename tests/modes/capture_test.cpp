@@ -29,7 +29,7 @@ protected:
     static WarShopManager& Shop() { return WarShopManager::Instance(); }
     static void Buy(WarShopItem item)
     {
-        Shop().AddStrategyPoints(OfferOf(item).Cost);
+        Shop().AddSharedStrategyPoints(OfferOf(item).Cost);
         Shop().Purchase(OfferOf(item));
     }
     /// Counts the units whose pool has this name.
@@ -99,11 +99,11 @@ TEST_F(CaptureTest, WhoeverFallsLaterReturnsAtTheNearestFlagOfHis)
 TEST_F(CaptureTest, TheShopSellsOnlyWhatCanBePaidAndNoSecondVehicle)
 {
     Open("FrontLine");
-    Shop().AddStrategyPoints(199 - Shop().StrategyPoint());
+    Shop().AddSharedStrategyPoints(199 - Shop().StrategyPoint());
     Shop().Purchase(OfferOf(WarShopItem::HMGV));
     EXPECT_EQ(Shop().StrategyPoint(), 199);
     EXPECT_FALSE(Scenes::Find<ErrorLine>()->Get<Label>()->Text().empty());
-    Shop().AddStrategyPoints(1);
+    Shop().AddSharedStrategyPoints(1);
     Shop().Purchase(OfferOf(WarShopItem::HMGV));
     EXPECT_EQ(Shop().StrategyPoint(), 0);
     EXPECT_EQ(Count(Allies(), "AllyHMGV"), 1);
@@ -119,7 +119,7 @@ TEST_F(CaptureTest, KeysAloneOpenTheShopAndBuy)
 {
     Open("FrontLine");
     const int points = 3000;
-    Shop().AddStrategyPoints(points - Shop().StrategyPoint());
+    Shop().AddSharedStrategyPoints(points - Shop().StrategyPoint());
     Tap(Key::Tab);
     EXPECT_TRUE(Shop().Opened());
     for (int i = 0; i < 5; ++i)    // past the head and the categories

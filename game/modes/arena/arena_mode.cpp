@@ -18,7 +18,6 @@ void ArenaMode::OnGameStart()
         Start(CoRunMatch());
 }
 
-/// Returns the special units that may appear in this phase.
 std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase) const
 {
     std::vector<const PhaseSpecialUnitDesign*> eligible;

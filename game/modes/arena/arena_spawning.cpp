@@ -11,8 +11,8 @@
 
 namespace Korvane {
 namespace {
-/// Gives the unit the strength and the look of a special unit. If the special unit has no weapons of its own, its speed and armor are those
-/// of the ordinary units in this phase.
+/// Gives the unit the strength and the look of a special unit. One without weapons of its own is an ordinary soldier with another health,
+/// so its speed and armor are those of the phase.
 void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase& phase)
 {
     const bool hasOwnWeapons = design.HasOwnWeapons();
@@ -89,12 +89,11 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         MakeSpecial(unit, *special, phase);
     else
         SetOrdinaryStrength(unit, phase);
-    if (isZombie) {
-        unit.UnitScale = isSpecial ? special->UnitScale : 1;
-    } else {
-        const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
+    const bool hasOwnWeapons = isSpecial && special->HasOwnWeapons();
+    if (!isZombie)
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
-    }
+    else if (isSpecial)
+        unit.UnitScale = special->UnitScale;    // only zombies differ in size
     // In most modes, possessed special units only get faster.
     const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
     Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);

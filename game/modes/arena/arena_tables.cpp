@@ -41,7 +41,7 @@ std::vector<ArenaPhase> ArenaPhase::AllOf(GameMode mode)
         phase.respawnTime = row.Get<float>("respawnTime");
         phase.maxSpawn = row.Get<int>("maxSpawn");
         phase.initialDelay = row.Get<float>("initialDelay");
-        phase.AmmoDrops = row.List<int>("AmmoDrops");
+        phase.AmmoDrops = row.List<int>("AmmoDrops");    // boxes: one number for each supply helicopter
         phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
         phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
         ReplaceUnusableValues(row, phase);

@@ -78,14 +78,14 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// Makes the box drop one of these weapons at random, with random attachments.
-void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
+/// Makes the new box drop one of these weapons at random, with random attachments.
+void KillCountMode::FillWithWeapon(Item::ItemBox& newBox, const std::vector<Equipment>& candidates)
 {
     const int chanceInPercent = 100 / static_cast<int>(candidates.size());    // if the box chooses none of them, it drops the first
-    box.m_ItemDropInfoList.clear();
+    newBox.m_ItemDropInfoList.clear();
     for (const auto weapon : candidates)
-        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), chanceInPercent});
-    box.OnItemDropped().Add([](SceneObject& item) {
+        newBox.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), chanceInPercent});
+    newBox.OnItemDropped().Add([](SceneObject& item) {
         auto& weapon = *item.Get<Weapon::WeaponBase>();
         weapon.Initialize();
         weapon.SetRandomAttachments();

@@ -23,7 +23,7 @@ private:
     Routine CoRunMatch() override;
     Routine CoPlayPhase(int index);
     void DropSupplies(const ArenaPhase& phase);
-    static void FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates);
+    static void FillWithWeapon(Item::ItemBox& newBox, const std::vector<Equipment>& candidates);
     void SyncNextPhase();
     void HandleUnitDead(bool isSpecial) override;
 

@@ -44,7 +44,8 @@ PlayerKit PublicTermination::DescribePlayer() const
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
-    kit.Health = terminator.HP * static_cast<float>(PlayerCount());
+    const int enemyPlayers = PlayerCount();    // as many bots as players in the room
+    kit.Health = terminator.HP * static_cast<float>(enemyPlayers);
     return kit;
 }
 
@@ -64,7 +65,8 @@ void PublicTermination::OnGameStart()
     auto& player = *PlayerController::Instance();
     GiveEndlessAmmo(*player.CurrentWeapon());
     player.OnSwapWeapon().Add(this, &PublicTermination::GiveEndlessAmmo);
-    if (MultiplayerManager::IsMultiplayer())    // a lone player doesn't respawn
+    // Each player begins as a terminator. In a room, dead players come back as special units; a lone player doesn't respawn.
+    if (MultiplayerManager::IsMultiplayer())
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
         WatchTerminators();
@@ -91,8 +93,8 @@ Routine PublicTermination::CoRunMatch()
     SpawnEnemyPlayers();
     const auto& phase = m_Phases[OnlyPhase];
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
-    const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();    // a reference, because the list changes
-    const auto maySpawn = [&] { return std::ssize(livingAllies) < phase.maxSpawn; };
+    const auto& alliesAndPlayers = InGameUnitManager::Instance().SpawnedAllies();    // a reference, because the list changes
+    const auto maySpawn = [&] { return std::ssize(alliesAndPlayers) < phase.maxSpawn; };
     while (!IsGameOver()) {
         co_await CoSpawnAtEachDoor(OnlyPhase, maySpawn);
         co_await Seconds(respawnTime);

@@ -113,7 +113,8 @@ void Termination::DropAmmo(const ArenaPhase& phase)
     const bool isRightOfTarget = playerPosition.x > m_Target->Object().Position().x;
     const Vec2 offset{isRightOfTarget ? AmmoDropOffset.x : -AmmoDropOffset.x, AmmoDropOffset.y};
     const int boxesInStandardMatch = phase.AmmoDrops.front();    // the table contains only one number for this mode
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxesInStandardMatch), playerPosition + offset);
+    const int boxesForEachPlayer = GetSupplyCountBasedOnGameLength(boxesInStandardMatch);
+    CreateAmmoSupplyBox(boxesForEachPlayer, playerPosition + offset);
 }
 
 void Termination::HandleUnitDead(bool isSpecial)

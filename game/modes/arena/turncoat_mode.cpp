@@ -33,6 +33,7 @@ Color PickBrightColor()
 void TurncoatMode::OnAwake()
 {
     ArenaMode::OnAwake();
+    m_StartedPlayerCount = PlayerCount();
     Receive("SyncEnemyPlayerDead", &TurncoatMode::SyncEnemyPlayerDead, From::Master);
 }
 
@@ -57,7 +58,7 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
     kit.SetWeapons(Random::Pick(weapons), Equipment::Weapon_Glock17);
     kit.HasRandomAttachments = true;
     kit.Tint = tint;
-    kit.MaxArmor = 0;
+    kit.MaxArmor = 0;    // only special units wear armor
     kit.MoveSpeed = MinMoveSpeed;
     return kit;
 }
@@ -113,7 +114,7 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
     WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });
 }
 
-/// Ends the match as won if this was the last enemy player. Otherwise, all machines show that an enemy player has died.
+/// Called when one of the bots that the game calls "enemy players" has died. The match is won when none of them is left.
 void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
@@ -123,7 +124,7 @@ void TurncoatMode::HandleEnemyPlayerDead()
     if (enemyPlayersLeft <= 0)
         GameClear();
     else
-        Send("SyncEnemyPlayerDead", To::All);
+        Send("SyncEnemyPlayerDead", To::All);    // shows a notice
 }
 
 void TurncoatMode::SyncEnemyPlayerDead()

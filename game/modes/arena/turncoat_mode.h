@@ -34,6 +34,8 @@ protected:
     /// Spawns all enemy players. The match is won when the last one dies. Only the master calls it.
     void SpawnEnemyPlayers();
 
+    int m_StartedPlayerCount = 1;    // players in the room when the match was loaded; doesn't change when some of them leave
+
 private:
     void SpawnEnemyPlayer(Vec2 position);
     void HandleEnemyPlayerDead();

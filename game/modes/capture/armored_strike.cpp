@@ -44,7 +44,7 @@ void ArmoredStrike::OnGameStart()
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy})
         SetTickets(team, ByDifficulty(StartingTickets));
     Start(CoPlaySceneryHelicopterTakeOffAnimation());
-    EnableLonePlayerRespawn();
+    EnableLonePlayerRespawn();    // the match is only lost when the tickets run out
     if (!IsMaster())
         return;
     const auto handlePlayerDead = [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); };
@@ -107,7 +107,7 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
     if (Tickets(team) > 0 || IsGameOver())
         return;
     if (team == UnitTeam::Enemy)
-        GameClear();
+        GameClear();    // on the master, it ends the match for the others, too
     else
         Send("MissionFail", To::All, MissionFailureType::OutOfTickets);
 }
@@ -126,7 +126,7 @@ float ArmoredStrike::GetTicketLossInterval(int lead, int flagCount)
 /// Takes tickets one by one from the side that holds fewer flags. The more flags the other side is ahead, the faster.
 Routine ArmoredStrike::CoTicketBleeding()
 {
-    while (!IsCleared()) {
+    while (!IsCleared()) {    // a defeat doesn't stop the battle
         const int lead = CountCapturePoints(CaptureState::Ally) - CountCapturePoints(CaptureState::Enemy);
         const auto losingTeam = lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally;
         if (lead != 0)    // with equal numbers of flags, neither side loses tickets

@@ -17,7 +17,8 @@ enum class CaptureState : int32_t { Ally = 0, Neutral, Enemy };
 enum class CapturePointType : int32_t { HeadQuarters = 0, CapturePoint, ResupplyPoint };
 enum class CapturePointTextType : int32_t { None = 0, CapturePrevious, Capturing };
 
-/// The visible flag in a level, and the objects that belong to it. The master creates a `CapturePoint` at its position.
+/// Marks the place of a flag in a level, and holds the objects that belong to it. When the match begins, the master creates the
+/// `CapturePoint`, which the players can capture, at this place.
 class CapturePointCreator : public Component {
 public:
     // Set by the level.

@@ -51,7 +51,7 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
     const float initialDelay = ByDifficulty(design.InitialDelay);
     if (initialDelay > 0)
         co_await Seconds(initialDelay);
-    while (!IsCleared()) {
+    while (!IsCleared()) {    // a defeat doesn't stop the battle
         if (alive >= design.MaxAlive) {
             co_await NextFrame();
             continue;

@@ -30,7 +30,7 @@ float GetBasicGunDamage(FieldUnit vehicle)
     }
 }
 
-void GiveStrategyPoints(int points) { WarShopManager::Instance().AddStrategyPoints(points); }
+void AddSharedStrategyPoints(int points) { WarShopManager::Instance().AddSharedStrategyPoints(points); }
 }
 
 void TarvexModeBase::OnAwake()
@@ -84,7 +84,7 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
     }
     OnAllyCapturePointCapture();    // the mode may send an additional enemy
     IncreaseEnemyLevels();
-    GiveStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
+    AddSharedStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
     GiveCaptureScore();
     Send("SyncCaptured", To::All);    // plays a sound
 }
@@ -93,7 +93,7 @@ Routine TarvexModeBase::CoGiveCapturePointBonus()
 {
     while (true) {
         co_await Seconds(FlagBonusInterval);
-        GiveStrategyPoints(CountCapturePoints(CaptureState::Ally));
+        AddSharedStrategyPoints(CountCapturePoints(CaptureState::Ally));
     }
 }
 
@@ -148,7 +148,7 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
 {
     CaptureMode::HandleUnitDead(team);
     if (team == UnitTeam::Enemy)
-        GiveStrategyPoints(PointsPerKill);
+        AddSharedStrategyPoints(PointsPerKill);
 }
 
 /// Gives strategy points for a dead enemy, as many as the score for it. After the loss of an allied vehicle, the war shop can sell another
@@ -157,7 +157,7 @@ void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
-        GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
+        AddSharedStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
     else if (!FieldUnits::IsGunner(unit))
         WarShopManager::Instance().RemoveDeployedVehicle(unit);
 }

@@ -4,9 +4,9 @@
 #include "game/modes/capture/war_shop_items.h"
 
 namespace Korvane {
-/// Base class of battles between two armies that get new soldiers without end. Both armies become stronger during the match. The enemy's
-/// army does so when it loses a flag, and after it has sent a number of soldiers. The players' army does so when the host buys upgrades in
-/// the war shop, paid with strategy points from flags and kills.
+/// Base class of `FrontLine` and `FrontLineZ`, battles between two armies that get new soldiers without end. Both armies become stronger
+/// during the match. The enemy's army does so when it loses a flag, and after it has sent a number of soldiers. The players' army does so
+/// when the host buys upgrades in the war shop, paid with strategy points from flags and kills.
 class TarvexModeBase : public CaptureMode {
 public:
     Ref<SceneObject> m_CloseAirSupportSpawnPoint;    // set by the scene

@@ -46,7 +46,7 @@ void WarShopManager::OnStart()
 {
     m_WarShopPanel->SetActive(false);
     if (Multiplayer::MultiplayerManager::IsMultiplayer() && !NetworkComponent::IsMaster()) {
-        m_OpenWarShopButton->Object().SetActive(false);    // only the master's player buys, for all players
+        m_OpenWarShopButton->Object().SetActive(false);    // only the host buys, for all players; the match ends when the host leaves
         return;
     }
     EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return Opened(); }, [this] { Close(); });
@@ -84,7 +84,7 @@ void WarShopManager::Close()
 
 void WarShopManager::CloseWithoutSound() { m_WarShopPanel->SetActive(false); }
 
-/// While the shop is open, shows the points that are left, and which offers they are enough for.
+/// While the shop is open, shows how many points the players together have left, and which offers they are enough for.
 void WarShopManager::OnFrame()
 {
     if (!Opened())
@@ -158,7 +158,7 @@ void WarShopManager::ShowLevel(const ItemRow& row, const WarShopOffer& offer, in
     row.Effects->SetText(effects);
 }
 
-void WarShopManager::AddStrategyPoints(int points)
+void WarShopManager::AddSharedStrategyPoints(int points)
 {
     m_StrategyPoint += points;
     ShowStrategyPoints();
@@ -187,7 +187,7 @@ void WarShopManager::Purchase(const WarShopOffer& offer)
         return;
     }
     AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
-    AddStrategyPoints(-offer.Cost);
+    AddSharedStrategyPoints(-offer.Cost);
     m_OnPurchased.Raise(offer.Item);    // the game mode delivers the item or raises its level
     for (const auto& [rowOffer, row] : m_Rows)
         FillRow(row, *rowOffer);    // shows the new level

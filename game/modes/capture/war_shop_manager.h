@@ -38,8 +38,9 @@ public:
     void Close();
     void CloseWithoutSound();
 
+    /// Returns the points that the players have earned together. Only valid on the master.
     int StrategyPoint() const { return m_StrategyPoint; }
-    void AddStrategyPoints(int points);
+    void AddSharedStrategyPoints(int points);
     /// Buys the item, or shows why it can't be bought.
     void Purchase(const WarShopOffer& offer);
     Event<WarShopItem>& OnPurchased() { return m_OnPurchased; }

@@ -56,6 +56,7 @@ void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
     }
 }
 
+/// Delivers an item that the host has bought. Runs on the host's machine, which is the master.
 void TarvexModeBase::Deliver(WarShopItem item)
 {
     switch (item) {
@@ -76,7 +77,7 @@ void TarvexModeBase::Deliver(WarShopItem item)
 /// Launches missiles one after the other. Each appears above the master's player and hits the ground `targetDistance` units to the right.
 Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance)
 {
-    AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
+    AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));    // only for the host, who has bought the missiles
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileInterval);
         if (count == 1)    // a single missile is also heard when it appears

@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> m_EmptySitePicture;
     Ref<SceneObject> m_RepairIcon;
 
-    /// Returns the building, or null.
+    /// Null while the site is empty.
     BaseCharacterController* Construction() const { return m_Construction.Get(); }
     /// Called by the master: connects a new building with this site and tells all machines.
     void SetConstruction(BaseCharacterController& construction, bool facesLeft);

@@ -65,7 +65,7 @@ void ConstructionShop::Provide()
 void ConstructionShop::IncreaseLevel()
 {
     ++m_Level;
-    SetCost((m_Level + 1) * InitialCost);
+    SetCost((m_Level + 1) * InitialCost);    // `WriteState` sends the level and the price to the other machines
     auto& health = Construction()->Health();
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
     const int healer = PlayerController::Instance()->ViewId();    // the master's player, whoever has bought the upgrade

@@ -43,7 +43,7 @@ private:
     void Repair();
     void HandleDestroyed();
 
-    const float m_RepairAmount;    // health that each repair step restores, multiplied by the level
+    const float m_RepairAmount;    // health that each repair step restores for each level of the building
     Ref<BuildingSite> m_Site;
     int m_Level = 1;
     int m_LevelOfLastBuilding = 0;    // of the last building that was destroyed; a new one starts with this level

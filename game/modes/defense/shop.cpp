@@ -10,7 +10,7 @@ namespace {
 constexpr Color AvailableColor = Color::Hex(0xeef3f7), UnavailableColor = Color::Hex(0xcdd6dd);
 constexpr std::string_view PriceColor = "#008EFF", UnavailablePriceColor = "#FF9086";
 
-/// Returns the text with the price in the color for an offer that the player can't buy.
+/// Changes the color of the price in the text of an offer, to show that the player can't buy it.
 std::string MarkUnavailable(std::string offer)
 {
     const auto colorPosition = offer.find(PriceColor);

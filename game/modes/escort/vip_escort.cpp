@@ -301,7 +301,7 @@ void VIPEscort::CountKillInPhase()
     if (m_KilledInPhase == KillsPerPhase) {
         m_KilledInPhase = 0;
         ++m_CurrentPhase;
-        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;
+        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;    // the pause between two enemies, in seconds
     }
 }
 

@@ -99,6 +99,7 @@ void ZombieStreet::OnGameStart()
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet);
     notices.ShowAnnouncement(texts.game.ZombieStreetMissionText, NewsSeconds);    // says what the players have to do
+    // Two signs in the street.
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
@@ -119,7 +120,7 @@ void ZombieStreet::OnGameStart()
 /// Called on the master when the first player enters a zone.
 void ZombieStreet::HandleZone(Zone zone)
 {
-    const auto followPlayer = [](const Ref<HumanoidFollowingCharacterController>& ally) {
+    const auto followMastersPlayer = [](const Ref<HumanoidFollowingCharacterController>& ally) {
         if (ally)    // may have died while waiting
             ally->SetFollowingTarget(PlayerController::Instance().Get());
     };
@@ -132,8 +133,8 @@ void ZombieStreet::HandleZone(Zone zone)
         Send("ShowNews", To::All, PoliceNews);
         m_AllyPolice = SpawnWaitingAlly(DescribeAlly(*m_AllyPoliceSpawnPoint, PoliceOfficer));
         break;
-    case CivilianFollows: followPlayer(m_AllyCivilian); break;
-    case PoliceFollows: followPlayer(m_AllyPolice); break;
+    case CivilianFollows: followMastersPlayer(m_AllyCivilian); break;
+    case PoliceFollows: followMastersPlayer(m_AllyPolice); break;
     case SoldiersAppear: SpawnAllySoldiers(); break;
     case FinalSpawn: m_FinalSpawn = true; break;
     case Goal: GameClear(); break;
@@ -221,7 +222,7 @@ Routine ZombieStreet::CoSpawnGroups(float interval)
         if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
         const bool isInFinalZone = m_FinalSpawn;
-        if (isInFinalZone && !hasGiants)    // the last group never has giants
+        if (isInFinalZone && !hasGiants)    // giants are always followed by one more group, without giants
             co_return;
     }
 }

@@ -71,8 +71,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
         unit.Weapon = ByDifficulty(RocketLaunchers);
     }
     unit.SetGear(equipment.Hat, pack);
-    // Only the attachments of machine guns are sent to the other machines.
-    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomUnsynced;
+    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomOnMaster;
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)

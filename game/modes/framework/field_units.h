@@ -11,8 +11,8 @@ inline constexpr size_t FieldUnitCount = 10;
 
 /// Basic values of a unit, before `Scaled` adapts them to the match.
 struct FieldUnitDesign {
-    float Health;    // gunners also have this much armor
-    float MoveSpeed;
+    float Health;            // gunners also have this much armor
+    float MoveSpeed;         // 1 is 10 units a second
     float AttackDistance;    // units
     Bounty KillBounty;       // on top of the one for an ordinary kill
 };

@@ -52,8 +52,7 @@ GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 void GameModeBase::OnCreate()
 {
     s_Instance = *this;
-    GlobalData::GameMode = GameMode();    // not set yet if the battle was started without the menus
-    m_StartedPlayerCount = PlayerCount();
+    GlobalData::GameMode = m_Facts.Mode;    // not set yet if the battle was started without the menus
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
@@ -110,8 +109,6 @@ Routine GameModeBase::CoBeginMatch()
         PlayerController::Instance()->AddBonusAmmo();
     if (m_Facts.Mission)
         DisplayNotices::Instance().ShowNotifier(MissionNoticeColor, *m_Facts.Mission, MissionNoticeSeconds, DisplayNotices::InGameTime);
-    else
-        DisplayNotices::Instance().HideNotifier();    // the banner that shows the mission in other modes
     InGameUIManager::Instance().BlackscreenFadeOut();
     if (IsMaster() && !m_Facts.Is(ModeTrait::ContinuesWithoutPlayers))
         FailWhenAllPlayersDead();
@@ -167,10 +164,11 @@ int GameModeBase::GetPlayerRespawnTime() const
         seconds = 90;
 
     // Gear and perks shorten the time, because their shares are negative.
+    const auto addShare = [&seconds](float share) { seconds += static_cast<int>(static_cast<float>(seconds) * share); };
     for (const float share : PlayerKit::OfLocalPlayer().GearBonuses(GearStat::RespawnTime))
-        seconds += static_cast<int>(static_cast<float>(seconds) * share);
+        addShare(share);
     for (const auto& perk : PlayerPerk::OfTeam())
-        seconds += static_cast<int>(std::ceil(static_cast<float>(seconds) * PerkChange(perk, PerkStat::TeamRespawnTime)));
+        addShare(PerkChange(perk, PerkStat::TeamRespawnTime));
     return seconds;
 }
 
@@ -220,7 +218,7 @@ void GameModeBase::ApplyGhostingPenalty()
 
 // The end of the match. Only the first call of `GameClear` or `MissionFail` has an effect.
 
-/// Ends the match as won. The master does so for all players, another machine only for its own player.
+/// Ends the match as won for the player of this machine. The master sends the call to the other machines, too.
 void GameModeBase::GameClear()
 {
     if (m_GameOver)
@@ -260,7 +258,7 @@ Routine GameModeBase::CoGameClear()
     co_await NextFrame();    // more enemies may die in this frame, and the effects depend on who is left
     PlayVictoryEffects();
     co_await Seconds(ClearSeconds);
-    InGameManager::Instance().GameOver();
+    InGameManager::Instance().GameOver();    // pays the rewards and leaves the battle, on this machine
 }
 
 /// Ends the match as lost. The master sends this call to all machines.
@@ -304,7 +302,7 @@ void GameModeBase::HandleLonePlayerDead()
 {
     if (m_GameOver)
         return;
-    m_GameOver = true;
+    m_GameOver = true;    // without `EndFight`, because kills still count until the result is shown
     PlayDefeatEffects();
     m_Failure = GetFailureOnDeath();
     ShowGameOver(DeathSeconds);    // ends the battle after this delay

@@ -44,7 +44,7 @@ public:
     /// Whether the match was won.
     bool IsCleared() const { return m_Clear; }
     bool IsSandboxMode() const { return m_Sandbox; }
-    /// Ends the match as won. On the master it does so for all players.
+    /// Ends the match as won. The master sends the call to the other machines, too.
     void GameClear();
     /// Ends the match as lost, but only on this machine. To end it for all players, the master calls
     /// `Send("MissionFail", To::All, type)`.
@@ -129,7 +129,6 @@ protected:
 
     static constexpr int CertainDrop = 100;    // percent; the chance of an item that a supply box always contains
 
-    int m_StartedPlayerCount = 1;             // players in the room when the match was loaded
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:

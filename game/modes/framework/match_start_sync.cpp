@@ -57,7 +57,7 @@ void MatchStartSync::HandleLatePlayer(int player)
 /// Called on the machine of a player who has loaded the battle after the match had begun.
 void MatchStartSync::JoinRunningMatch()
 {
-    m_IsLate = true;
+    m_HasLoadedLate = true;
     if (!Passenger::IsRiding())    // a passenger is placed when getting out
         PlayerController::Instance()->Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }

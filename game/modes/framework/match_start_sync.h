@@ -10,7 +10,7 @@ public:
     /// Reports to the room that this machine has loaded the battle. Ends when the match may begin here.
     Routine CoAwaitPlayers();
     /// Whether the match had begun before this machine had loaded the battle.
-    bool IsLate() const { return m_IsLate; }
+    bool HasLoadedLate() const { return m_HasLoadedLate; }
 
 private:
     void OnCreate() override;
@@ -19,6 +19,6 @@ private:
     void JoinRunningMatch();
 
     bool m_MayBegin = false;
-    bool m_IsLate = false;
+    bool m_HasLoadedLate = false;
 };
 }

@@ -34,8 +34,7 @@ void Passenger::GetOut(Vec2 position)
     auto& player = *PlayerController::Instance();
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
-    const bool hasJoinedLate = mode.Get<MatchStartSync>()->IsLate();
-    if (hasJoinedLate) {
+    if (mode.Get<MatchStartSync>()->HasLoadedLate()) {
         // The other players may already be far away. If none of them is alive, this returns the position from above.
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     }

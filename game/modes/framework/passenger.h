@@ -8,8 +8,8 @@ namespace Korvane {
 namespace Passenger {
 /// Moves the local player, alive or dead, into the cabin. `cameraTarget` is the object that the camera follows.
 void GetIn(const SceneObject& cabin, SceneObject& cameraTarget);
-/// Moves the local player out of the cabin to `position` and shows the controls again. A player who has joined the running match late is
-/// moved to the other players instead.
+/// Moves the local player out of the cabin to `position` and shows the controls again. If this machine has loaded the battle late,
+/// the player is moved to the other players instead.
 void GetOut(Vec2 position);
 /// Whether the local player is between `GetIn` and `GetOut`.
 bool IsRiding();

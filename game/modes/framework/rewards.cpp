@@ -16,7 +16,7 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
 {
     if (!IsMaster() || !InGameManager::Instance().IsCountingKills())
         return;
-    if (bounty.Score > 0)
+    if (bounty.Score > 0)    // the score isn't multiplied by `times`: bounties that come several times, or are taken back, have none
         InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // `GiveScore` sends the score to the other players
     // `SyncReward` gives no score. It only needs the message and the score to tell the bounties apart.
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);

@@ -69,8 +69,9 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
         weapon.SetRandomAttachments();
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment);
-    const bool isSynced = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
-    if (isSynced)    // otherwise, the other machines show the weapon without attachments
+    // `RandomOnMaster` saves this message: the other machines show the weapon without its random attachments.
+    const bool mustSend = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
+    if (mustSend)
         weapon.SyncAttachments();
 }
 
@@ -97,7 +98,7 @@ Equipment PickGear(ItemKind kind)
         if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
             candidates.push_back(item.Value);
     }
-    return EffectRandom::Pick(candidates);    // not `Random`, because gear only changes how units look
+    return EffectRandom::Pick(candidates);    // not `Random`: a hat must not change the random numbers that decide the match
 }
 
 Equipment GetSoldierHat()
@@ -156,7 +157,7 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
     auto unit = Soldier(UnitTeam::Ally, position);
     unit.Health = unit.Armor = toughness;
     unit.AttackDistance = attackDistance;
-    unit.MaxArmor = UsualMaxArmor;
+    unit.MaxArmor = UsualMaxArmor;    // ignored if `Armor` is higher
     unit.MoveSpeed = PlayerKit::OfLocalPlayer().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();
     unit.PositionOffset = positionOffset;

@@ -83,7 +83,7 @@ void ShowNews(std::string Texts::* news)
 }
 }
 
-void Pursuit::OnAwake() { Receive("ShowETAText", &Pursuit::ShowETAText, From::Master); }
+void Pursuit::OnAwake() { Receive("ShowETAText", &Pursuit::AnnouncePolice, From::Master); }
 
 void Pursuit::OnGameStart()
 {
@@ -97,7 +97,7 @@ void Pursuit::OnGameStart()
     SpawnPolice();
 }
 
-void Pursuit::ShowETAText(int trigger)
+void Pursuit::AnnouncePolice(int trigger)
 {
     const auto triggerCount = std::ssize(Waves) - 1;    // the first wave needs no trigger
     if (trigger >= 0 && trigger < triggerCount)
@@ -159,7 +159,7 @@ void Pursuit::OnUpdate()
     const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
     if (areTriggersLeft && HasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
         const auto passedTrigger = static_cast<int>(m_PassedTriggers);
-        Send("ShowETAText", To::All, passedTrigger);    // announces the policemen on all machines
+        Send("ShowETAText", To::All, passedTrigger);    // calls `AnnouncePolice` on all machines
         ++m_PassedTriggers;                             // `SpawnPolice` and `Waves` need the new number
         SpawnPolice();
         CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);    // this many for each player

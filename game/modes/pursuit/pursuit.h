@@ -31,7 +31,7 @@ private:
     /// Spawns the policemen between the last trigger that a robber has passed and the next one.
     void SpawnPolice();
     /// Announces the next policemen on all machines. `trigger` is the index of the trigger that a robber has just passed.
-    void ShowETAText(int trigger);
+    void AnnouncePolice(int trigger);
 
     size_t m_PassedTriggers = 0;    // only counted on the master
 };
