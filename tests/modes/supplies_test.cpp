@@ -79,6 +79,16 @@ TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
     }
 }
 
+/// A box that begins to fall inside the ground may leave it at the lower side.
+TEST_F(SuppliesTest, AllBoxesLieOnTheStreet)
+{
+    constexpr size_t boxesAtThreePlaces = 5 + 7 + 9;
+    Open("ZombieStreet", 4);
+    EXPECT_EQ(CountActive<Item::ItemBox>(), boxesAtThreePlaces);
+    for (const auto& box : Scenes::FindAll<Item::ItemBox>())
+        EXPECT_GT(box->Object().Position().y, -0.1f);
+}
+
 TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
 {
     auto& box = Mode().CreateMasterSupplyBox({Player().Object().Position().x + 12, 1});    // out of the player's reach

@@ -20,6 +20,7 @@ namespace Korvane {
 namespace {
 constexpr float NewsSeconds = 8;
 constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes for each player at the first place, and how many more at each later place
+constexpr float AmmoDropHeight = 3.5f;                // units above the street; each box begins to fall up to 3 units higher or lower
 constexpr float GunnerToughness = 1000;
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
@@ -108,7 +109,7 @@ void ZombieStreet::OnGameStart()
     // Each machine creates the ammo boxes of its own player, and more of them at each later place.
     int boxCount = FirstAmmoBoxes;
     for (const auto& spawnPoint : m_AmmoSpawnPoints) {
-        CreateSupplyBoxAt(spawnPoint->Position(), boxCount);
+        CreateSupplyBoxAt(spawnPoint->Position() + Vec2{0, AmmoDropHeight}, boxCount);
         boxCount += AmmoBoxStep;
     }
     if (!IsMaster())

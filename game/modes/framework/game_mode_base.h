@@ -80,7 +80,7 @@ public:
     void CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos = {});
     /// Drops a box for the local player only, at most `randomOffset` units beside `position`. The caller sets its content.
     static Item::ItemBox& CreateSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
-    /// Drops ammo boxes for the local player only.
+    /// Drops ammo boxes for the local player only. `spawnPos` must be more than 3 units above the ground, so that no box begins below it.
     static void CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount);
     /// Drops a box that all players share, at most `randomOffset` units beside `position`. The caller sets its content.
     static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
