@@ -55,7 +55,7 @@ void BaseCharacterController::ForceInitialize()
     if (m_Initialized)
         return;
     m_Initialized = true;
-    if (HasControl()) {    // this machine owns the character
+    if (HasControl()) {    // this machine owns the character; the master owns all that no player controls
         if (m_DeadCollider)
             m_DeadCollider->SetEnabled(false);    // the collider of the corpse
         SubscribeToHealth();
@@ -86,7 +86,7 @@ void BaseCharacterController::BeginNewLife()
         SubscribeToHealth();
         m_Boosts.clear();
     }
-    m_BleedingEdgeHit = false;    // ends the effect of the `MarkedDamage` privilege
+    m_BleedingEdgeHit = false;    // removes the mark through which some players do more damage
     // Hooks, in which derived classes reset their own state.
     OnReinitialize();
     OnAfterReinitialize();
@@ -139,7 +139,7 @@ float BaseCharacterController::GetBoost(BoostType type) const
 /// Makes the weapon the current one, attaches it to the hand and prepares it for use, on this machine only.
 void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
 {
-    weapon.Initialize();    // only has an effect on a weapon that comes from its pool
+    weapon.Initialize();    // does nothing unless the weapon has just come from its pool
     m_CurrentWeapon = weapon;
     weapon.CancelDestroy();              // otherwise, a weapon picked up from the ground would disappear after some seconds
     weapon.Effects().ResetMagazine();    // shows the magazine, which a cancelled reload may have hidden
@@ -174,7 +174,7 @@ void BaseCharacterController::DropCurrentWeapon()
     if (weapon.Object().IsActive())       // false if the weapon has already returned to its pool
         weapon.DetachFromOwner();
     weapon.StopReload();
-    weapon.RemoveAllListeners();    // this character has added them
+    weapon.RemoveAllListeners();    // also those of others; only `OnBeforeDestroy` keeps its listeners
     m_CurrentWeapon = nullptr;
 }
 
@@ -207,8 +207,8 @@ void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageIn
     OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
 }
 
-/// Marks this character if the attacker is a player with a marksman's rifle and the `MarkedDamage` privilege. Players with this privilege
-/// do more damage to marked characters.
+/// Marks this character if the attacker is a player with a marksman's rifle and the privilege `MarkedDamage`, which a perk gives at its
+/// highest level and tier. Players with this privilege do more damage to marked characters.
 void BaseCharacterController::TryMarkForMoreDamage(int attackerViewID)
 {
     const auto identity = NetworkIdentity::Find(attackerViewID);

@@ -56,7 +56,7 @@ public:
     Korvane::HitVFX& HitVFX() const;
     ::AudioSource& AudioSource() const;
 
-    /// Whether this machine owns the character.
+    /// Whether this machine owns the character. The master owns all characters that no player controls.
     bool HasControl() const { return IsMine(); }
     /// Does the one-time set-up. Spawners may call this before the first frame; later calls do nothing.
     void ForceInitialize();

@@ -72,15 +72,15 @@ void CharacterMovementController::Move(float move, bool jump)
     ApproachSpeed(move * SpeedOfFullMove);
     if (m_Grounded && jump) {
         m_Grounded = false;
-        m_Body->AddForce({0, m_JumpForce});
+        m_Body->AddForce({0, m_JumpForce});    // acts for one physics step
     }
 }
 
 void CharacterMovementController::ApproachSpeed(float speed)
 {
     const Vec2 velocity = m_Body->Velocity();
-    // `m_Velocity` isn't the velocity, but the acceleration, which `SmoothDamp` needs again at the next call.
-    const float nextSpeed = SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta());
+    float& acceleration = m_Velocity.x;    // `SmoothDamp` changes it, and needs it again at the next call
+    const float nextSpeed = SmoothDamp(velocity.x, speed, acceleration, m_MovementSmoothing, Time::Delta());
     m_Body->SetVelocity({nextSpeed, velocity.y});
 }
 }

@@ -121,7 +121,7 @@ float Health::ConsumeOverHeal(float damage)
         return 0;
     const float remainingDamage = -m_OverValue;
     m_OverValue = 0;
-    m_MaxOverValue = 0;
+    m_MaxOverValue = 0;    // the next healing sets its own limit
     return remainingDamage;
 }
 

@@ -82,9 +82,9 @@ private:
     Routine CoReduceOverHeal();
 
     float m_MaxValue = 100;
-    float m_Value = 100;      // may fall below 0
-    float m_OverValue = 0;    // hit points above the maximum
-    float m_MaxOverValue = 0;
+    float m_Value = 100;         // may fall below 0
+    float m_OverValue = 0;       // hit points above the maximum
+    float m_MaxOverValue = 0;    // the limit for `m_OverValue`, set by healing
     bool m_Dead = false;
     HealthDeadEvent m_OnDead;
     HealthHitEvent m_OnHit;

@@ -91,7 +91,7 @@ void HumanoidBaseController::SendHitRecord(Vec2 direction)
     const bool mustAllKnow = m_UnitTeam == UnitTeam::Enemy;
     if (HasControl()) {    // this machine is the owner's
         if (mustAllKnow)
-            ClearRecordOnOtherMachines(direction);
+            LetOthersSendNextHit();
         return;
     }
     if (mustAllKnow)
@@ -100,13 +100,14 @@ void HumanoidBaseController::SendHitRecord(Vec2 direction)
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// Called when the owner of an enemy has hit it. If the hit before came from another machine, lets the other machines forget that hit.
-/// Otherwise, they wouldn't send a new hit on the same part, because they would still take that part for the last one.
-void HumanoidBaseController::ClearRecordOnOtherMachines(Vec2 direction)
+/// Called when the owner of an enemy has hit it after another machine. Lets the other machines send their next hit, even if it is on the
+/// same part as their last one. This doesn't decide which limb the enemy loses: `SyncDead` sends that.
+void HumanoidBaseController::LetOthersSendNextHit()
 {
     const std::string noPart;
+    constexpr Vec2 noDirection{};
     if (m_IsLastHitRemote)
-        Send("RecordHit", To::Others, noPart, direction);    // without a part, the direction isn't used
+        Send("RecordHit", To::Others, noPart, noDirection);
     m_IsLastHitRemote = false;
 }
 
@@ -397,7 +398,7 @@ void HumanoidBaseController::HideReloadItems()
     }
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)
-            Utils::HideAllChildren(*props);    // each one by itself, because the next reload shows only the props that it needs
+            Utils::HideAllChildren(*props);    // each by itself: the next reload shows its own prop, but doesn't hide the others
     }
 }
 }

@@ -17,9 +17,9 @@ using BodyAmputationEvent = Event<const std::string& /*bodyPart*/>;
 /// A limb, and what happens when it is torn off.
 struct AmputateMap {
     std::string Part;           // name of the limb's joint and of its collider
-    std::string LostInstead;    // `Part` of the limb that is torn off after a hit on this one; "": this one
-    std::string PiecePool;      // name of the pool for the piece that flies away; "": none does
-    std::string StumpPool;      // name of the pool for the stump that stays on the joint; "": none does
+    std::string LostInstead;    // `Part` of the limb that is torn off after a hit on this one; empty if it is this one
+    std::string PiecePool;      // name of the pool for the piece that flies away; empty if there is none
+    std::string StumpPool;      // name of the pool for the stump that stays on the joint; empty if there is none
 };
 
 /// Base class of all characters with a human figure. Turns the figure, shows its shield and the props in its hands, and handles its death
@@ -77,7 +77,7 @@ protected:
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void SendHitRecord(Vec2 direction);
-    void ClearRecordOnOtherMachines(Vec2 direction);
+    void LetOthersSendNextHit();
     void RecordHit(std::string name, Vec2 direction);
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();

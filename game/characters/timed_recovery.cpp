@@ -12,7 +12,8 @@ namespace Korvane {
 /// during a match.
 void TimedRecovery::OnFrame()
 {
-    if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasBegun())
+    const bool hasPlayer = PlayerController::Instance() != nullptr;    // false in test scenes, where a match begins without one
+    if (!Get<Health>()->IsMine() || !hasPlayer || !InGameManager::HasBegun())
         return;
     m_Time = IsRecovering() ? m_Time + Time::Delta() : 0;
     if (m_Time < m_Duration)

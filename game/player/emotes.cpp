@@ -28,7 +28,6 @@ constexpr Emote AllEmotes[] = {
 
 void Emotes::OnCreate() { m_Player = Get<PlayerController>(); }
 
-/// Plays the equipped emote, if there is one.
 void Emotes::Play()
 {
     const Equipment equippedEmote = m_Player->m_Kit.Loadout.Emotes;
@@ -58,7 +57,7 @@ void Emotes::UpdateTime()
         Finish();
 }
 
-/// Ends the emote, if one plays, and lets the character hold the weapon again.
+/// Ends the emote, if one plays. Lets the character hold the weapon again, and the shield, if there is one.
 void Emotes::Finish()
 {
     if (!m_IsPlaying)

@@ -15,7 +15,7 @@ public:
     void Play();
     /// Called in each frame of an emote. Finishes the emote when its animation has ended.
     void UpdateTime();
-    /// Ends the emote, if one plays, and lets the character hold the weapon again.
+    /// Ends the emote, if one plays. Lets the character hold the weapon again, and the shield, if there is one.
     void Finish();
     /// Ends the emote when the character has died. Plays no other animation, unlike `Finish`.
     void Stop() { m_IsPlaying = false; }

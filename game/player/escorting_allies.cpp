@@ -79,7 +79,7 @@ bool MustHoldFire()
     return mission && mission->m_StealthStatus == StealthStatus::Stealth;
 }
 
-/// Spawns an ally beside the player. The weapon has its attachments, but the caller must add the perk's bonuses.
+/// Spawns an ally beside the player. The caller must still add the perk's bonuses to the weapon's damage, reload time and penetration.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
     auto unit = Units::Follower(player.Object().Position(), data.Health, AttackDistance, data.PositionOffset);
@@ -214,7 +214,7 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     SetUnit(ChosenAlly, ally);
 }
 
-/// Spawns the second ally, whom the player has with the perk's privilege.
+/// Spawns the second ally. Having one is the privilege of players whose perk has reached its highest level and tier.
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
     if (!TryPassSpawnLimit(PrivilegeAlly))    // the player's machine sends requests too often

@@ -127,7 +127,8 @@ void PlayerController::BindLocalPlayer()
     StartRegeneration();
 }
 
-/// Gives the character the health, armor, speed, supplies and looks of the kit.
+/// Gives the local player's character the health, armor, speed, supplies and looks of the kit. `Health` and `Armor` send their values to
+/// the other machines by themselves.
 void PlayerController::ApplyKit()
 {
     constexpr Equipment noChestGear = Equipment::None;
@@ -197,7 +198,7 @@ void PlayerController::OnFrame()
         Walk();
     HandleActions();
     UpdateCrouching();
-    HandleCloseActions();
+    TakeDownOrInteract();
     const bool canRecoverStamina = !m_TacticalSprinting;
     m_Agility->UpdateStamina(canRecoverStamina);
 }
@@ -213,7 +214,7 @@ void PlayerController::UpdateCrouching()
 }
 
 /// Takes down an enemy beside the character, or uses an object there, if the player requests it.
-void PlayerController::HandleCloseActions()
+void PlayerController::TakeDownOrInteract()
 {
     const auto& input = InGameInputManager::Instance();
     if (input.IsOn(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {

@@ -114,7 +114,7 @@ private:
     bool CanPlayEmotes() const;
     void HandleActions();
     void UpdateCrouching();
-    void HandleCloseActions();
+    void TakeDownOrInteract();
     void UsePerkAbility();
 
     // Defined in player_movement.cpp.

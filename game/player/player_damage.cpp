@@ -200,7 +200,8 @@ float PlayerController::ReduceBySkills(float damage) const
 int PlayerController::GetDodgeChance() const
 {
     int chance = m_Kit.GearBonusPoints(GearStat::Dodge);
-    chance += Whole(m_Kit.Bonus(PerkStat::Dodge)) + Whole(m_Kit.TierBonus(PerkStat::Dodge));
+    chance += Whole(m_Kit.Bonus(PerkStat::Dodge));
+    chance += Whole(m_Kit.TierBonus(PerkStat::Dodge));    // tiers change only a few stats
     if (Leaping())
         chance += Whole(m_Kit.Bonus(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
@@ -280,7 +281,8 @@ void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType
     const float armorPoints = m_Kit.Bonus(Skill::NanoRepair);
     if (armorPoints > 0)
         Armor()->Repair(ViewId(), armorPoints, ArmorRepairType::SkillNanoRepair);
-    AddReserveAmmo(CurrentWeapon(), m_Kit.Bonus(Skill::BloodPowder));
+    const float magazineShare = m_Kit.Bonus(Skill::BloodPowder);
+    AddReserveAmmo(CurrentWeapon(), magazineShare);
 }
 
 /// Shows that the armor was repaired. Some skills then add ammo or heal the player.
@@ -293,7 +295,8 @@ void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repair
         InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     if (!effects.TriggersSkills)
         return;
-    AddReserveAmmo(CurrentWeapon(), m_Kit.Bonus(Skill::AmmoVest));
+    const float magazineShare = m_Kit.Bonus(Skill::AmmoVest);
+    AddReserveAmmo(CurrentWeapon(), magazineShare);
     const float healShare = m_Kit.Bonus(Skill::MedicalVest);
     if (healShare > 0)
         Health().Heal(ViewId(), healShare * Health().MaxValue(), HealthHealType::SkillMedicalVest);

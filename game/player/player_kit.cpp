@@ -42,7 +42,7 @@ float WithSharesInWholePoints(float value, const std::vector<float>& shares)
 /// Whether the player has bought this ability for the match.
 bool HasAbility(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
 
-/// Returns the maximum health with all bonuses. Their order matters: `TotalHealth` adds a share of the health calculated up to that line.
+/// Returns the maximum health with all bonuses. A perk adds to it by its level (`Bonus`), its tier and its privilege.
 float GetHealth(const PlayerKit& kit)
 {
     float health = UsualHealth;
@@ -54,7 +54,7 @@ float GetHealth(const PlayerKit& kit)
     health += kit.TeamBonus(PerkStat::TeamHealth) * UsualHealth;
     health += kit.Bonus(Skill::ToughSkin);
     health += kit.TierBonus(PerkStat::Health);
-    health += health * kit.PrivilegeBonus(PerkStat::TotalHealth);
+    health += health * kit.PrivilegeBonus(PerkStat::TotalHealth);    // a share of the health up to here
     return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 

@@ -64,6 +64,7 @@ struct PlayerKit {
     {
         return AreProfileBonusesCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;
     }
+    /// Returns what the tiers of the perk add. Tiers change only a few stats, and the same ones for all perks.
     float TierBonus(PerkStat stat) const { return AreProfileBonusesCounted() ? TierChange(Perk.tier, stat) : 0; }
     /// Returns the sum of this bonus for the perks of all players in the room.
     float TeamBonus(PerkStat stat) const;

@@ -196,7 +196,7 @@ void PlayerController::Respawn(Vec2 place)
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
-        if (!m_Kit.HasRandomAttachments)    // weapons with random attachments get no bonus ammo
+        if (!m_Kit.HasRandomAttachments)    // weapons with random attachments get no bonus ammo, even where skills count
             AddBonusAmmo();
     }
     SetInvulnerable(RespawnInvulnerability);
@@ -223,7 +223,7 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
     const int killsAtOnce = static_cast<int>(killed.size());
     if (weapon && weapon->IsPerkWeapon())
-        InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;
+        InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;    // multiplied at the end of the match, by difficulty
     InGameManager::IncreaseKillCount(type, killsAtOnce);
     for (const int victim : killed)
         RewardKill(type, victim, killsAtOnce);    // one skill gives more for each victim if several die at once

@@ -24,7 +24,7 @@ void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list
     weapon.SyncAttachments();
     const bool hasEmbeddedWeapon = weapon.m_EmbeddedSubWeapon != Equipment::None;
     if (hasEmbeddedWeapon && !addsRandom)
-        weapon.CreateEmbeddedSubWeapon();
+        weapon.CreateEmbeddedSubWeapon();    // on all machines
 }
 }
 
@@ -41,14 +41,14 @@ void PlayerController::EquipLoadout()
         m_AltWeapon->DestroyImmediate();
     constexpr bool isCurrentWeapon = true;
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& primary = CreateWeapon(chosen.primaryWeapon, isCurrentWeapon);
+    auto& primary = CreateWeapon(chosen.primaryWeapon, isCurrentWeapon);    // the other machines put it into the character's hands
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
-    ReplaceWeapon(primary);    // puts it into the character's hands and destroys the previous one
+    ReplaceWeapon(primary);    // does the same on this machine, and destroys the previous weapon
     auto& secondary = CreateSecondWeapon();
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
-    for (auto* weapon : {&primary, &secondary})    // some modes limit the range of all weapons
+    for (auto* weapon : {&primary, &secondary})    // some modes limit the basic range, to which upgrades and attachments add
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
@@ -73,7 +73,7 @@ WeaponBase& PlayerController::CreateSecondWeapon()
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool isCurrentWeapon)
 {
     auto& created = WeaponBase::Create(weapon);
-    created.m_DestroyOnThrow = false;    // if the player drops it, it stays on the ground
+    created.m_DestroyOnThrow = false;    // otherwise, it would disappear some seconds after the player drops it
     created.SetOwner(Object());
     created.BroadcastOwner(isCurrentWeapon);
     return created;

@@ -84,7 +84,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // also shows it in the hand, on all machines
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // each time, because it also shows the shield in the hand on all machines
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
@@ -147,7 +147,8 @@ void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
     m_Crosshair->CrossFade("Hit", Animator::NoCrossFade);
 }
 
-/// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down.
+/// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down. That player's
+/// perk may add more ammo.
 void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
@@ -226,7 +227,7 @@ void PlayerController::LoseWeapon()
 /// Hangs this weapon on the character's body as the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
 {
-    weapon.Initialize();    // only resets a weapon that has just come from the object pool
+    weapon.Initialize();    // does nothing unless the weapon has just come from its pool
     m_AltWeapon = weapon;
     weapon.CancelDestroy();    // otherwise, a weapon that was lying on the ground would disappear after some time
     weapon.SetOwner(Object());

@@ -60,7 +60,8 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     }
 }
 
-/// Heals the player once a match, if the player has this skill. Returns whether it did.
+/// Called after each hit that leaves at most half of the health. Heals the player once a match, if the player has this skill. Returns
+/// whether it did.
 bool Protections::TryAdrenalineShot()
 {
     const float healShare = UseOncePerMatch(Skill::AdrenalineShot);
@@ -123,7 +124,7 @@ bool Protections::IsMorphineAdministered() const { return Time::Now() < m_Morphi
 
 int Protections::AdaptationTokens() const
 {
-    const int secondsSinceHit = static_cast<int>(Time::Now() - m_AdaptationTime);
+    const int secondsSinceHit = static_cast<int>(Time::Now() - m_LastDamageAt);
     return std::max(m_AdaptationTokens - secondsSinceHit, 0);
 }
 
@@ -132,7 +133,7 @@ void Protections::ApplyAdaptationSkill()
     if (m_Player->m_Kit.Bonus(Skill::Adaptation) <= 0)
         return;
     m_AdaptationTokens = std::min(AdaptationTokens() + 1, MaxAdaptationTokens);
-    m_AdaptationTime = Time::Now();
+    m_LastDamageAt = Time::Now();
 }
 
 /// Heals the player after `RecoveryDelay`, unless the player is hit again before.
@@ -162,7 +163,8 @@ void Protections::SetAutoRepairTrigger()
 /// Creates the explosion of the reactive armor, but only once a match. Runs on the master, at the request of the player's machine.
 void Protections::CreateReactiveArmorExplosion(Vec2 position)
 {
-    if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)
+    const bool isPlausible = IsInReach(Caller(), position);    // the player's machine could send any position
+    if (!isPlausible || m_ReactiveArmorUsed)
         return;
     m_ReactiveArmorUsed = true;
     // A grenade makes the explosion. It isn't thrown, but explodes immediately.

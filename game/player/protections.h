@@ -49,7 +49,7 @@ private:
 
     double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;       // on the clock of `Time::Now`
     int m_AdaptationTokens = 0;                            // number of tokens right after the last hit
-    double m_AdaptationTime = 0;                           // time of the last hit, on the clock of `Time::Now`
+    double m_LastDamageAt = 0;                             // time of the last hit, on the clock of `Time::Now`
     int m_AdrenalineHealCall = 0, m_AutoRepairCall = 0;    // numbers of the delayed calls, for `CancelCall`
 };
 }

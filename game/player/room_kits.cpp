@@ -14,7 +14,7 @@ PlayerKit KitOf(int playerNumber)
     if (playerNumber == room.LocalPlayer().Number)
         return PlayerKit::OfLocalPlayer();
     PlayerKit kit;
-    kit.ProfileBonuses = PlayerKit::OfLocalPlayer().ProfileBonuses;    // the same for all players of the match
+    kit.ProfileBonuses = PlayerKit::OfLocalPlayer().ProfileBonuses;    // a rule of the match, the same for all players
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;

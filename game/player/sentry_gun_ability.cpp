@@ -72,7 +72,8 @@ void ArmSentry(StationaryVehicleCharacterController& sentry, float damage, const
     auto& weapon = sentry.GenerateEmbeddedWeapon();
     weapon.m_Damage = damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
     weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
-    weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
+    const float piercedTargets = PerkChange(perk, PerkStat::SentryPenetration);    // by each bullet, before it stops in one more
+    weapon.m_PenetrationCount = static_cast<int>(piercedTargets);
     weapon.ResetFireLock();    // so that it can fire immediately
 }
 

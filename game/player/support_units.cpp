@@ -15,7 +15,7 @@ void SupportUnits::OnCreate()
     }
 }
 
-/// On the master: stores a unit that was spawned. Reports its spawn, and later its death, to the player's machine.
+/// On the master: stores a unit that was spawned, in an empty slot. Reports its spawn, and later its death, to the player's machine.
 void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
 {
     m_Units[slot] = unit;

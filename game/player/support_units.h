@@ -30,7 +30,7 @@ protected:
     /// Counts a request for a unit in this slot. Returns false if it comes too soon after the last one and must be ignored. Only for the
     /// master, because a player's machine could send any number of requests.
     bool TryPassSpawnLimit(size_t slot) { return m_SpawnLimiters[slot].TryAcquire(MinSpawnInterval); }
-    /// Stores a unit that the master has spawned, and reports it to the player's machine. Only for the master.
+    /// Stores a unit that the master has spawned, and reports it to the player's machine. The slot must be empty. Only for the master.
     void SetUnit(size_t slot, BaseCharacterController& unit);
     /// Empties the slot of a unit that is taken back, so that its end doesn't count as a death. Must be called on the master and on the
     /// player's machine.
