@@ -63,7 +63,6 @@ void BaseCharacterController::ForceInitialize()
             // `Armor` calls this function to find out how many points a hit costs.
             Armor()->m_ArmorParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateArmorDamage(hit); };
         }
-        m_Boosts.clear();
     }
     OnInitialize();
 }
