@@ -17,7 +17,7 @@ struct PlayerKit {
     // What the player carries and wears.
     PerkEquipment Loadout;
     bool HasRandomAttachments = false;                           // the weapons get random attachments, in addition to those in `Loadout`
-    float MaxWeaponRange = std::numeric_limits<float>::max();    // units; limits the range of both weapons
+    float MaxWeaponRange = std::numeric_limits<float>::max();    // units; limits the basic range of both weapons
     Color Tint;
     struct {
         bool RealityBackup = false, BackupAmmoPack = false, TitaniumVest = false, AdvancedResupplyHelo = false;
