@@ -65,7 +65,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         pad.Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.ButtonField = pad.Add<Button>();
         if (row.HideableField)    // null for buttons that the options never hide
-            display.m_ArrangedControls.*row.HideableField = pad;
+            display.m_HideableControls.*row.HideableField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
             keys.MapHold(row.Key, pad);
         else
@@ -115,7 +115,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         const auto stick = AddJoystick(parent, row.Name, {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}});
         stick->Object().Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.StickField = stick;
-        display.m_ArrangedControls.*row.HideableField = stick->Object();
+        display.m_HideableControls.*row.HideableField = stick->Object();
         constexpr Vec2 overEdge{-4, 0};    // the signs with the names of the keys project over the edge of the joystick
         AddKeyCap(stick->Object(), row.Left, Anchor::Left, overEdge);
         keys.MapPush(row.Left, stick, {-1, 0});
@@ -123,7 +123,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         keys.MapPush(row.Right, stick, {1, 0});
         const bool letsPlayerCrouch = row.Down != Key::None;
         if (letsPlayerCrouch) {
-            display.m_ArrangedControls.StickCrouchKey = AddKeyCap(stick->Object(), row.Down, Anchor::Bottom);
+            display.m_HideableControls.StickCrouchKey = AddKeyCap(stick->Object(), row.Down, Anchor::Bottom);
             keys.MapPush(row.Down, stick, {0, -1});
         }
     }

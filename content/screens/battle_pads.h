@@ -2,7 +2,7 @@
 
 #include "engine/input/key.h"
 #include "engine/interface/area.h"
-#include "game/battle/arranged_controls.h"
+#include "game/battle/hideable_controls.h"
 #include "game/battle/in_game_ui_manager.h"
 
 #include <span>
@@ -20,7 +20,7 @@ struct BattlePad {
     enum class KeyUse : uint8_t { Tap, Hold } Use;
     Ref<Button> InGameUIManager::* ButtonField;    // the field that refers to the button
     /// The field that refers to the button's object. Only for buttons that the player's options can hide; null for all others.
-    Ref<SceneObject> ArrangedControls::* HideableField = nullptr;
+    Ref<SceneObject> HideableControls::* HideableField = nullptr;
 };
 
 /// A joystick of the battle. `Name`, `ScreenCorner`, `Inwards` and `Size` mean the same as in `BattlePad`.
@@ -30,7 +30,7 @@ struct BattleStick {
     Vec2 Inwards;
     float Size;
     Ref<Joystick> InGameUIManager::* StickField;    // the field that refers to the joystick
-    Ref<SceneObject> ArrangedControls::* HideableField;
+    Ref<SceneObject> HideableControls::* HideableField;
     ::Key Left, Right, Down;    // the keys that push the joystick to these sides; `Down` may be `Key::None`
 };
 

@@ -84,7 +84,7 @@ ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color 
         return label;
     };
     ArmoredStrike::TicketPanel tickets;
-    tickets.Container = panel.Add<Animator>("counter");
+    tickets.NumberAnimator = panel.Add<Animator>("counter");
     tickets.SideText = addText("Side", SmallSize, sideColor, 6, 22);
     tickets.TicketText = addText("Tickets", 34, LightColor, 26, 40);
     return tickets;

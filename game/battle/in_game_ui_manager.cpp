@@ -70,7 +70,7 @@ void InGameUIManager::OnStart()
 /// Shows the controls that the player's options select.
 void InGameUIManager::UpdateControl()
 {
-    m_ArrangedControls.ApplyOptions();
+    m_HideableControls.ApplyOptions();
     const bool hasGrenadeJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     m_GrenadeButton->Object().SetActive(!hasGrenadeJoystick);
     m_GrenadeJoystick->Object().SetActive(hasGrenadeJoystick);

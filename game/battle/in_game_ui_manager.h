@@ -6,8 +6,8 @@
 #include "engine/interface/label.h"
 #include "engine/interface/slider.h"
 #include "engine/room/network_component.h"
-#include "game/battle/arranged_controls.h"
 #include "game/battle/display_texts.h"
+#include "game/battle/hideable_controls.h"
 #include "game/frame/perk_data.h"
 #include "game/frame/singletons.h"
 #include "game/kinds/chat.h"
@@ -39,7 +39,7 @@ public:
     Ref<Button> m_FireLeftButton, m_FireRightButton, m_FireButton, m_FireGadgetWeaponButton;
     Ref<Button> m_ReloadButton, m_SwapWeaponButton, m_GrenadeButton, m_HealButton, m_UsePerkAbilityButton, m_EmotesButton;
     Ref<Button> m_SwitchWeaponButton, m_InteractButton, m_UnhideButton, m_TakeDownButton;
-    ArrangedControls m_ArrangedControls;    // those of the controls above that depend on the player's options
+    HideableControls m_HideableControls;    // those of the controls above that depend on the player's options
     Ref<Label> m_GrenadesText, m_GrenadeJoystickText, m_HealText, m_UsePerkAbilityCountText;
     Ref<Animator> m_UsePerkAbilityCooldownAnimator, m_EmotesCooldownAnimator;
     Ref<SceneObject> m_SpectatorControls;    // the parent of the controls for a dead player who watches other players

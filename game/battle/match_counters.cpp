@@ -42,7 +42,7 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
 }
 
 /// Adds the kills and the match to the counters of the daily missions. Matches in a room have a counter of their own.
-void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
+void CountForDailyMissions(PlayerData& profile, int kills, bool isOnline)
 {
     RaiseCounter(profile, profile.dailyKillCount, kills, KillGoals);
     constexpr int oneMatch = 1;

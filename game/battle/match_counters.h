@@ -10,7 +10,7 @@ namespace Korvane {
 /// Adds to the total kills of zombies or of humans, depending on the mode.
 void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills);
 /// Adds the kills and the match to the counters of the daily missions. `isOnline`: whether the match was played in a room.
-void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
+void CountForDailyMissions(PlayerData& profile, int kills, bool isOnline);
 /// Returns how many more Christmas gifts can count today.
 int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now);
 /// Adds the souls (at Halloween) or gifts (at Christmas) collected in a match to the seasonal event. Returns how many of the gifts count:

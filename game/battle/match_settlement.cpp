@@ -110,7 +110,7 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
     const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
     if (!isLesson) {
         profile.UpdateDailyMissions();    // midnight may have passed
-        CountDailyMissions(profile, result.Kills, MultiplayerManager::IsMultiplayerMatch);
+        CountForDailyMissions(profile, result.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason()) {
         const int countedGifts =

@@ -47,7 +47,7 @@ void MedicBag::OnEnable()
         Start(CoHealing());
 }
 
-/// Heals all players near the bag every few seconds, and repairs their armor. `m_OverHealShare` is how far their health may
+/// Heals all players near the bag every few seconds, and repairs their armor. `m_MaxOverHealShare` is how far their health may
 /// exceed its maximum.
 Routine MedicBag::CoHealing()
 {
@@ -55,7 +55,7 @@ Routine MedicBag::CoHealing()
         co_await Seconds(HealInterval);
         for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
             if (player->GetDistance(Object().Position()) <= m_HealRange)
-                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_OverHealShare);
+                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_MaxOverHealShare);
         }
     }
 }

@@ -10,7 +10,7 @@ public:
 
     int m_DeployerViewID = 0;
     float m_HealAmount = 50;
-    float m_OverHealShare = 0;    // how far healing may exceed the maximum health, as a share of it; 0: not at all
+    float m_MaxOverHealShare = 0;    // how far healing may exceed the maximum health, as a share of it; 0: not at all
 };
 
 /// An item that can't be picked up for a moment after it was deployed, so that the deploying player doesn't take it back immediately.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/arranged_controls.h"
+#include "game/battle/hideable_controls.h"
 #include "game/menus/view_base.h"
 
 class Area;
@@ -15,7 +15,7 @@ public:
     // Set in `content/screens`.
     Ref<Button> m_ResetButton;
     Ref<SceneObject> m_ControlCanvas;    // contains the copies
-    ArrangedControls m_Controls;
+    HideableControls m_Controls;
 
 private:
     void OnInitialized() override;

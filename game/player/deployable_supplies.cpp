@@ -63,7 +63,7 @@ void DeployableSupplies::Deploy(float healAmount)
     const float maxFactor = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
     deployable->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * maxFactor);
     // A privilege of the perk lets the healing exceed the maximum health, at most by this share of the maximum.
-    deployable->m_OverHealShare = PrivilegeBonusOf(OwnerNumber(), PerkStat::OverHeal);
+    deployable->m_MaxOverHealShare = PrivilegeBonusOf(OwnerNumber(), PerkStat::OverHeal);
     supplies.Get<Body>()->AddImpulse(muzzle.Right() * Random::Float(MinImpulse, MaxImpulse));
     m_Deployed.Add(supplies.Get<NetworkIdentity>()->Id());
 }

@@ -79,8 +79,8 @@ TEST(MatchEndTest, ADayTotalCanClearSeveralMissions)
 {
     PlayerData profile;
     profile.dailyKillCount = 240;
-    CountDailyMissions(profile, 270, false);
-    CountDailyMissions(profile, 0, true);
+    CountForDailyMissions(profile, 270, false);
+    CountForDailyMissions(profile, 0, true);
     EXPECT_EQ(profile.clearedDailyMissions, (std::vector{DailyMission::KillEnemies250, DailyMission::KillEnemies500,
                                                          DailyMission::PlayAnyGameMode1, DailyMission::PlayMultiplayer1}));
 }

@@ -97,7 +97,7 @@ void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
     m_Tickets[IndexOf(team)] = tickets;
     const auto& panel = team == UnitTeam::Enemy ? m_EnemyPanel : m_AllyPanel;
     panel.TicketText->SetText(std::to_string(tickets));
-    panel.Container->CrossFade("Update", CrossFadeSeconds);
+    panel.NumberAnimator->CrossFade("Update", CrossFadeSeconds);
 }
 
 /// Runs on the master: takes tickets from a side. The match ends for all players when the side has none left.

@@ -14,7 +14,7 @@ class ArmoredStrike : public CaptureMode {
 public:
     // Set by the scene.
     struct TicketPanel {
-        Ref<Animator> Container;    // plays "Update" when the number changes
+        Ref<Animator> NumberAnimator;    // plays "Update" when the number changes
         Ref<Label> SideText, TicketText;
     };
     TicketPanel m_AllyPanel, m_EnemyPanel;

@@ -128,8 +128,8 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, floa
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
     auto unit = Units::Soldier(team, position);
-    unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
-    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
+    unit.Health = Scaled::ToughnessForRoom(army.HP() * toughnessFactor);
+    unit.Armor = Scaled::ToughnessForRoom(army.AP() * toughnessFactor);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();    // limit for repairs; ignored if `Armor` is higher
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.RunsToFarTargets = true;

@@ -69,8 +69,8 @@ struct FollowerDesign {
 
 UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesign& design)
 {
-    auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
-                                design.PositionOffset);
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::ToughnessForRoom(design.Toughness),
+                                Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
     unit.Weapon = Weapon_HK416;
     unit.Attachments = RifleAttachments;
     unit.SetGear(design.Hat, Back_MilitaryBackpack, Chest_Radio);
@@ -262,7 +262,7 @@ void VIPEscort::SpawnEnemyInfantry()
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
     auto unit = Units::Soldier(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{SpawnDistance, 0});
-    unit.Health = Scaled::Toughness(phase.enemyHP) * factor;
+    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP) * factor;
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
     unit.RandomAttachments = AttachmentChoice::None;

@@ -59,8 +59,8 @@ constexpr AllyDesign PoliceOfficer{
 
 UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& design)
 {
-    auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
-                                design.PositionOffset);
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::ToughnessForRoom(design.Toughness),
+                                Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
     unit.Weapon = design.Weapon;
     const bool isCivilian = design.Hat == Equipment::None;
     unit.SetGear(design.Hat, Equipment::None, isCivilian ? Equipment::None : Equipment::Chest_Radio);

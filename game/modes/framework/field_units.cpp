@@ -77,7 +77,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
 {
     auto unit = Units::Soldier(team, position);
-    unit.Health = unit.Armor = Scaled::Toughness(SoldierToughness);
+    unit.Health = unit.Armor = Scaled::ToughnessForRoom(SoldierToughness);
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = weapon;
     unit.SetGear(hat, Back_MilitaryBackpack);

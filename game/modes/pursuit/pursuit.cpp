@@ -69,7 +69,8 @@ bool HasRobberPassed(const SceneObject& trigger)
 void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
 {
     const float antiTankDistance = GameSettings::AIATAttackDistance;    // longer than the attack distance of common soldiers
-    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), Scaled::AttackDistance(antiTankDistance));
+    auto officer =
+        Units::Gunner(UnitTeam::Ally, position, Scaled::ToughnessForRoom(wave.Toughness), Scaled::AttackDistance(antiTankDistance));
     officer.Weapon = Random::Pick(wave.Weapons);
     officer.RandomAttachments = AttachmentChoice::None;
     officer.WearsHatAtChristmas = false;

@@ -59,7 +59,7 @@ constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target u
 float HealthOf(const TargetDesign& design)
 {
     constexpr float highestHealth = std::numeric_limits<float>::max();
-    return std::min(Scaled::Toughness(design.HP), highestHealth);
+    return std::min(Scaled::ToughnessForRoom(design.HP), highestHealth);
 }
 
 /// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. This gear shows how tough the dummy is.

@@ -46,7 +46,7 @@ constexpr float PolicemanAttackDistance = 15;                    // units
 void SiegeMission::SpawnPolicemen()
 {
     for (const auto& spawnPoint : m_AllyStationarySpawns) {
-        const float healthAndArmor = Scaled::Toughness(m_Design.PolicemanToughness);
+        const float healthAndArmor = Scaled::ToughnessForRoom(m_Design.PolicemanToughness);
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), healthAndArmor, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.RandomAttachments = AttachmentChoice::None;
@@ -67,9 +67,9 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     const auto index = static_cast<size_t>(type);
     const auto& design = AllyDesigns[index];
     const auto& toughness = m_Design.Allies[index];
-    auto unit =
-        Units::Follower(position, Scaled::Toughness(toughness.HP), Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
-    unit.Armor = Scaled::Toughness(toughness.AP);
+    auto unit = Units::Follower(position, Scaled::ToughnessForRoom(toughness.HP), Scaled::AttackDistance(design.AttackDistance),
+                                design.PositionOffset);
+    unit.Armor = Scaled::ToughnessForRoom(toughness.AP);
     unit.Weapon = design.Weapon;
     unit.Attachments = design.WeaponGadgets;
     unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);

@@ -95,8 +95,8 @@ void TrainMission::DropAmmoIfDue()
 void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
     auto unit = DescribeEnemy(position);
-    unit.Health = Scaled::Toughness(phase.enemyHP);
-    unit.Armor = Scaled::Toughness(phase.enemyAP);
+    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP);
+    unit.Armor = Scaled::ToughnessForRoom(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     if (!HasZombies()) {
         unit.Weapon = Random::Pick(phase.weapons);

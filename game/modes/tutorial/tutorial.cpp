@@ -139,7 +139,7 @@ void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
         std::erase(m_LockedControls, control);
         control->SetActive(true);
     }
-    InGameUIManager::Instance().m_ArrangedControls.ApplyOptions();
+    InGameUIManager::Instance().m_HideableControls.ApplyOptions();
     HideLockedControls();    // `ApplyOptions` also shows locked controls
 }
 

@@ -1,11 +1,11 @@
-#include "game/battle/arranged_controls.h"
+#include "game/battle/hideable_controls.h"
 
 #include "game/frame/game_setting_manager.h"
 
 namespace Korvane {
 using namespace Control;
 
-void ArrangedControls::ApplyOptions() const
+void HideableControls::ApplyOptions() const
 {
     const auto& options = GameSettingManager::Instance();
     const bool hasJoystick = options.m_MovementControl == MovementControl::Joystick;
