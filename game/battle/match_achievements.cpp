@@ -85,13 +85,13 @@ const Description Descriptions[] = {
 
 constexpr std::string_view PerkMasterPrefix = "PerkMaster";    // the names of these achievements end with the name of the perk
 
-void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
+void AddAchievementsForWinning(std::vector<Achievement>& earned, const MatchEnd& match)
 {
     const auto* mode = FindModeFacts(match.GameMode);
     if (mode && mode->ClearAchievement)
         earned.push_back(*mode->ClearAchievement);
     if (match.WentLoud)
-        earned.push_back(Achievement::StealthIsAnOption);    // for clearing a stealth mission after an alarm
+        earned.push_back(Achievement::StealthIsAnOption);    // for winning a stealth mission after an alarm
     for (const auto& [difficulty, achievement] : DifficultyAchievements) {
         if (difficulty == match.Difficulty)
             earned.push_back(achievement);
@@ -140,14 +140,14 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     if (maxLevelAchievement && perk.level >= GameSettings::MaxPerkLevel)
         earned.push_back(*maxLevelAchievement);
     if (match.IsCleared)
-        AddClearAchievements(earned, match);
+        AddAchievementsForWinning(earned, match);
     AddKillAchievements(earned, profile);
     if (perk.HasPrivilege())
         earned.push_back(Achievement::Privilege);
     return earned;
 }
 
-/// Returns a text that says what the player has to do for the achievement, or an empty text if it is unknown.
+/// Returns a text that says what the player has to do for the achievement, or an empty text if no table in this file lists the achievement.
 std::string HowToEarn(Achievement achievement)
 {
     const auto& texts = LanguageManager::Data().achievements;

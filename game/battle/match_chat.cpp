@@ -130,7 +130,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         ++m_UnreadMessages;
         chat.ShowNewMessageNotifier(m_UnreadMessages);
     }
-    if (kind == MessageType::System) {    // none arrives: `MultiplayerManager` ignores them, because a player could forge them
+    if (kind == MessageType::System) {
         chat.CreateSystemChatMessage(text);
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);

@@ -228,11 +228,11 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     const float killCash = match.RewardOfMode.KillCash;
     const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
     limit(match.Kills, maxPaidKills);
-    limit(match.KillsCountedByMode, maxKills);
+    limit(match.KillsForLifetimeTotal, maxKills);
     limit(match.ExtraCashReward, maxCash);
     limit(match.ExtraEXPReward, maxEXP);
     limit(match.PerkBonusEXP, maxEXP);
-    limit(match.CollectedCash, maxPickUps);    // the number of picked up cash items, not their value
+    limit(match.CollectedCashItems, maxPickUps);
 }
 
 /// Returns the cash and the experience that the player gets for the match. The order of the steps matters, because each bonus is a share of
@@ -260,7 +260,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     AddOnlineBonuses(sums, match.OnlinePlayers);    // 0 players in a single-player match
     sums.ExtraEXP += Multiply(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Multiply(sums.RewardCash, match.RewardBoost);
-    sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
+    sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCashItems;
     AddSkillBonuses(sums, match);
     AddGearBonuses(sums, match);
     AddTacticianBonuses(sums, match.PrivilegedTacticians);

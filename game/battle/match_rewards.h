@@ -15,8 +15,8 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;                 // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
-    int KillsCountedByMode = 0;    // added to the total kills in the profile; they don't change the reward
+    int Kills = 0;                    // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
+    int KillsForLifetimeTotal = 0;    // added to the total kills in the profile; they don't change the reward
     bool IsCleared = false;
     bool IsInStealth = false;    // whether this is a stealth mission in which the alarm hasn't been raised
 
@@ -26,7 +26,7 @@ struct MatchFacts {
 
     // What the player did and has.
     int PerkBonusEXP = 0;
-    int CollectedCash = 0;      // number of picked up cash items
+    int CollectedCashItems = 0;
     float RewardBoost = 0;      // share of the basic reward that is added; 0.2 is 20 %
     PerkEquipment Loadout{};    // of the perk that the player used
     int RichmanLevel = 0, MilitarySchoolLevel = 0;

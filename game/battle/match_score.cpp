@@ -85,7 +85,8 @@ void CountSentryGunKills(const BaseCharacterController& gun, int kills)
             return;
         }
     }
-    PlayerDataManager::SavedData().killedSentryGun += kills;
+    int& killsBySentryGuns = PlayerDataManager::SavedData().killedSentryGun;
+    killsBySentryGuns += kills;
 }
 }
 
@@ -116,7 +117,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
-    if (m_IsCountingKills)    // after the end of the fight, kills aren't paid any more, but still raise the score
+    if (m_IsCountingKills)    // the players are paid for each counted kill, but not for kills after the end of the fight
         SetBodycount(m_Bodycount + count);
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)

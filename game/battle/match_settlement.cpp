@@ -35,8 +35,8 @@ bool IsPaid(bool isCleared, int kills)
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
-        const bool isPlayedFirstTime = PrefsData::ShowTutorialReward.Get();    // `Tutorial` sets it each time it is played
-        return kills > 0 && isCleared && isPlayedFirstTime;
+        const bool isFirstCompletion = PrefsData::ShowTutorialReward.Get();    // false if the player has completed the tutorial before
+        return kills > 0 && isCleared && isFirstCompletion;
     }
     case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // clearing it unlocks the stealth modes instead
     default: return kills > 0 || isCleared;
@@ -62,15 +62,15 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),            // all kills of the team; the reward pays for them
-        .KillsCountedByMode = mode.Kills(),    // also of the team, but some modes don't count all of them
+        .Kills = match.Bodycount(),               // all kills of the team, for the reward and the daily missions
+        .KillsForLifetimeTotal = mode.Kills(),    // each mode decides which kills count for this total
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
         .RewardOfMode = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
-        .CollectedCash = match.m_CollectedCash,    // the number of items, not their value
+        .CollectedCashItems = match.m_CollectedCash,
         .RewardBoost = GlobalData::GetRewardBoost(),
         .Loadout = profile.GetPerkEquipment(*GlobalData::ActivePerk),
         .RichmanLevel = profile.GetSkillLevel(Skill::Richman),
@@ -106,7 +106,7 @@ void PayCash(TransactionType reason, int cash)
 void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& result)
 {
     auto& profile = PlayerDataManager::SavedData();
-    CountLifetimeKills(profile, mode.GameMode(), result.KillsCountedByMode);
+    CountLifetimeKills(profile, mode.GameMode(), result.KillsForLifetimeTotal);
     const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
     if (!isLesson) {
         profile.UpdateDailyMissions();    // midnight may have passed
@@ -131,13 +131,12 @@ void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
         AchievementManager::Unlock(achievement);
 }
 
-/// Unlocks the stealth modes in the profile if this match has cleared the stealth tutorial.
-void UnlockStealthModes(const GameModeBase& mode)
+/// Unlocks the stealth modes in the profile.
+void UnlockStealthModes()
 {
     auto& profile = PlayerDataManager::SavedData();
-    const bool isCleared = GlobalData::GameMode == GameMode::StealthTutorial && mode.IsCleared();
-    if (!isCleared || profile.StealthTutorialPlayed)
-        return;
+    if (profile.StealthTutorialPlayed)
+        return;    // they are unlocked already
     profile.StealthTutorialPlayed = true;
     PlayerDataManager::Instance().Save();
 }
@@ -193,7 +192,9 @@ void InGameManager::GameOver()
         return;
     }
     if (mode) {
-        UnlockStealthModes(*mode);    // a cleared stealth tutorial pays nothing, so it always gets here
+        const bool hasClearedStealthTutorial = GlobalData::GameMode == GameMode::StealthTutorial && mode->IsCleared();
+        if (hasClearedStealthTutorial)
+            UnlockStealthModes();    // instead of a reward
         if (const auto failure = mode->Failure())
             ShowUnpaidDefeat(*mode, *failure);
     }

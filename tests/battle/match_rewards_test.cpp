@@ -25,7 +25,7 @@ MatchFacts LostMatch()
 const RewardCase Cases[] = {
     {"lost", [](auto&) {}, {50, 0, 100, 0}},
     {"tutorial", [](auto& m) { m = {.GameMode = GameMode::Tutorial, .Difficulty = Difficulty::Hard, .GameLength = GameLength::Short, .Kills = 4,
-                                    .RewardOfMode = {100, 7, 2.5f, 0}, .CollectedCash = 9}; },
+                                    .RewardOfMode = {100, 7, 2.5f, 0}, .CollectedCashItems = 9}; },
      {110, 0, 7, 0}},
     {"stealth tutorial", [](auto& m) { m.GameMode = GameMode::StealthTutorial; m.ExtraCashReward = 5; }, {50, 0, 100, 0}},
     {"long clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Long; m.RewardOfMode.ClearCash = 101; m.RewardOfMode.ClearEXP = 300; },
@@ -43,7 +43,8 @@ const RewardCase Cases[] = {
     {"a host who says so", [](auto& m) { m.Kills = 2000000000; m.OnlinePlayers = 4; m.HasKnowledgeBoost = true; },
      {10000000, 10000000, 10000000, 10000000}},
     {"boost", [](auto& m) { m.RewardBoost = 0.2f; }, {50, 10, 100, 20}},
-    {"skills", [](auto& m) { m.CollectedCash = 20; m.ExtraEXPReward = 100; m.RichmanLevel = m.MilitarySchoolLevel = 10; }, {50, 110, 100, 120}},
+    {"skills", [](auto& m) { m.CollectedCashItems = 20; m.ExtraEXPReward = 100; m.RichmanLevel = m.MilitarySchoolLevel = 10; },
+     {50, 110, 100, 120}},
     {"another's hat", [](auto& m) { m.Loadout.Hat = Equipment::Hat_Cowboy; }, {50, 0, 100, 0}},
     {"his own hat and pack", [](auto& m) { m.Loadout.Hat = Equipment::Hat_MilitaryHelmet; m.Loadout.Back = Equipment::Back_MilitaryBackpack; },
      {50, 0, 100, 20}},
