@@ -28,7 +28,7 @@ public:
     void PlayStunEffect(float seconds);
     void PlayShortStunEffect();
 
-    /// Shows the control of `animator` with its animation `state`, and hides it after `seconds`.
+    /// Shows the object of `animator`, plays the animation `state`, and hides the object after `seconds`.
     static Routine CoShowFor(Ref<Animator> animator, std::string state, float seconds);
 
 private:

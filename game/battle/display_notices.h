@@ -30,11 +30,12 @@ public:
     /// keeps its normal speed while the game runs in slow motion.
     void ShowNotifier(Color background, const std::string& text, float seconds, bool inRealTime);
     void HideNotifier();
-    /// Shows a line of text in place of the previous one. It stays for `seconds`, or until `HideETAText` is called.
+    /// Shows a text that says when something will happen. It replaces the previous text and stays for `seconds`, or until `HideETAText` is
+    /// called.
     void ShowETAText(const std::string& text);
     void ShowETAText(const std::string& text, float seconds);
     void HideETAText();
-    /// Shows something other than an expected time on the same line.
+    /// Shows any other text in the same place. `HideETAText` hides it, too.
     void ShowAnnouncement(const std::string& text) { ShowETAText(text); }
     void ShowAnnouncement(const std::string& text, float seconds) { ShowETAText(text, seconds); }
     /// Shows a hint on the banner, unless the banner is in use. Each hint is shown only once in a battle.

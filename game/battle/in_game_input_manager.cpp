@@ -46,6 +46,16 @@ float MaxTapInterval(Speed speed, const char* nameInErrorMessage)
     return MaxTapIntervals[index];
 }
 
+/// Returns the longest time between the two taps that make the soldier leap, in seconds. The options call the leap an "evasive jump".
+float MaxLeapTapInterval() { return MaxTapInterval(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed"); }
+
+/// Returns the longest time between the two taps that start a tactical sprint, in seconds. The error for an invalid option calls it
+/// `TacticalSprintDetectionSpeed`.
+float MaxSprintTapInterval()
+{
+    return MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed");
+}
+
 bool IsPlayerFacingLeft()
 {
     const auto player = PlayerController::Instance();
@@ -95,10 +105,10 @@ float InGameInputManager::ReadMovementButtons()
 {
     const auto& left = *InGameUIManager::Instance().m_MoveLeftButton;
     const auto& right = *InGameUIManager::Instance().m_MoveRightButton;
-    const float maxInterval = MaxTapInterval(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
+    const float maxInterval = MaxLeapTapInterval();
     // `RegisterPress` records a press, so it is only called in the frame of the press.
-    const bool isLeftDoubleTap = left.WasPressed() && m_LeapLeft.RegisterPress(maxInterval);
-    const bool isRightDoubleTap = right.WasPressed() && m_LeapRight.RegisterPress(maxInterval);
+    const bool isLeftDoubleTap = left.WasPressed() && m_LeftTaps.RegisterPress(maxInterval);
+    const bool isRightDoubleTap = right.WasPressed() && m_RightTaps.RegisterPress(maxInterval);
     Set(BattleInput::LeapLeft, isLeftDoubleTap);
     Set(BattleInput::LeapRight, isRightDoubleTap);
     if (left.IsPressed())
@@ -127,12 +137,10 @@ void InGameInputManager::ReadSprint()
     const auto& button = *InGameUIManager::Instance().m_SprintButton;
     Set(BattleInput::Sprint, button.IsPressed());
     if (button.WasPressed()) {
-        constexpr const char* nameInErrorMessage = "TacticalSprintDetectionSpeed";    // not quite the name of the option
-        const float maxInterval = MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, nameInErrorMessage);
-        const bool isDoubleTap = m_TacticalSprint.RegisterPress(maxInterval);
+        const bool isDoubleTap = m_SprintTaps.RegisterPress(MaxSprintTapInterval());
         Set(BattleInput::TacticalSprint, isDoubleTap);    // stays on until the button is released
     } else if (!button.IsPressed()) {
-        ResetTacticalSprint();
+        Set(BattleInput::TacticalSprint, false);
     }
 }
 

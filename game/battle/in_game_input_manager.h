@@ -66,6 +66,6 @@ private:
     std::bitset<static_cast<size_t>(BattleInput::Count)> m_Inputs, m_Disabled;
     float m_HorizontalMovement = 0;
     Vec2 m_ThrowingGrenadeDirection{1, 1};
-    DoubleTap m_LeapLeft, m_LeapRight, m_TacticalSprint;
+    DoubleTap m_LeftTaps, m_RightTaps, m_SprintTaps;
 };
 }

@@ -59,9 +59,9 @@ Routine InGameManager::CoPrepare()
     ViewManager::Deactivate();             // no menu is open until the player pauses the match
     const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
     if (!isLesson)
-        InitializeGame();    // uses up the abilities that the player has bought
+        InitializeGame();    // moves the abilities that the player has bought from the profile to this match
     Begin();
-    PlayerController::Instance()->RenewKit();    // now with the bought abilities
+    PlayerController::Instance()->RenewKit();    // the abilities of this match change the kit
     PrepareDisplay();
     OnPause(World::Get().IsPaused());    // the player may have left the window while the scene was loading
 }

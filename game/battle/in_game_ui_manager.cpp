@@ -58,7 +58,7 @@ void InGameUIManager::OnStart()
 {
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &InGameUIManager::UpdateControl);
     const auto& texts = LanguageManager::Data().game;
-    m_UnhideButton->Caption()->SetText(texts.Exit);
+    m_UnhideButton->Caption()->SetText(texts.Exit);    // leaves a hiding place
     m_TakeDownButton->Caption()->SetText(texts.TakeDown);
     m_RespawnText->SetText(texts.respawning);
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();

@@ -15,11 +15,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float MinDistanceToEdge = 190;      // interface units from the middle of an indicator to each edge of the screen
-constexpr float GapBelowCharacter = 0.25f;    // world units from the character's feet down to the indicator
-constexpr float VisiblePartOffset = 3.35f;    // world units from the indicator up to `m_VisiblePart`; leaves room for the health bar
-constexpr float MinShownDistance = 15;        // units; nearer players show no distance
-constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
+constexpr float MinDistanceToEdge = 190;    // screen units from the middle of an indicator to each edge of the screen
+constexpr float GapBelowFeet = 0.25f;       // world units from the character's feet down to the position of the indicator
+constexpr float HeightAboveFeet = 3.1f;     // world units from the character's feet up to `m_VisiblePart`, above the health bar
+constexpr float MinShownDistance = 15;      // units; nearer players show no distance
+constexpr float MaxShownDistance = 1e9f;    // units; limits the shown number, because another machine may send any position
 
 float ScreenUnitsPerWorldUnit()
 {
@@ -40,32 +40,32 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     m_PerkInfo->SetText(info);
 }
 
-/// Moves the indicator to the character, or to the edge of the screen if the character is out of view.
+/// Moves the indicator to the character's feet, and its visible part above the head. If the character is out of view, the indicator stays
+/// at the edge of the screen.
 void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
-    const Vec2 position = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowCharacter});
+    const Vec2 position = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowFeet});
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    LiftVisiblePart(characterPosition);    // from below the feet to a place above the head
+    PlaceVisiblePart(characterPosition);
     UpdateDistance(characterPosition);
 }
 
-/// Moves `m_VisiblePart` above the character's health bar and other labels, but not out of the screen. The indicator itself stays a little
-/// below the character's feet.
-void PlayerIndicator::LiftVisiblePart(Vec2 characterPosition) const
+/// Places `m_VisiblePart` above the character's head and the labels there, but not out of the screen.
+void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
 {
     const float displayScale = Object().Scale().y;    // the display is scaled down in small windows
     const float displayUnitsPerWorldUnit = ScreenUnitsPerWorldUnit() / displayScale;
-    const Vec2 worldSize = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
-    const float heightAboveFeet = VisiblePartOffset - GapBelowCharacter;
-    const Vec2 worldPosition = characterPosition + Vec2{0, heightAboveFeet};
-    const float heightOfLabels = StackedLabel::FindLift(worldPosition, worldSize);
-    const float wantedOffset = (VisiblePartOffset + heightOfLabels) * displayUnitsPerWorldUnit;
-    const float maxY = Screen::Size().y - MinDistanceToEdge;
-    const float maxOffset = (maxY - Object().Position().y) / displayScale;
-    m_VisiblePart->SetMotionOffset({0, std::min(wantedOffset, maxOffset)});
+    const Vec2 sizeInWorld = m_VisiblePart->Size() / displayUnitsPerWorldUnit;
+    const Vec2 placeAboveHead = characterPosition + Vec2{0, HeightAboveFeet};
+    const float heightOfLabels = StackedLabel::FindLift(placeAboveHead, sizeInWorld);
+    const float heightInWorld = GapBelowFeet + HeightAboveFeet + heightOfLabels;    // from the position of the indicator, below the feet
+    const float maxScreenY = Screen::Size().y - MinDistanceToEdge;
+    const float maxHeight = (maxScreenY - Object().Position().y) / displayScale;
+    const float height = std::min(heightInWorld * displayUnitsPerWorldUnit, maxHeight);
+    m_VisiblePart->SetMotionOffset({0, height});
 }
 
 void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const

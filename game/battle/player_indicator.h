@@ -27,7 +27,7 @@ public:
     void ShowMessage(const std::string& text) const;
 
 private:
-    void LiftVisiblePart(Vec2 characterPosition) const;
+    void PlaceVisiblePart(Vec2 characterPosition) const;
     void UpdateDistance(Vec2 characterPosition) const;
 };
 }
