@@ -102,6 +102,7 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = DescribeEnemy(position, Equipment::Weapon_MG5);
     unit.SetGear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
+    // The number of players counts twice (`ToughnessForRoom` uses it, too), because all of them attack the boss together.
     unit.Health = unit.Armor = Scaled::ToughnessForRoom(BossToughnessPerPlayer * static_cast<float>(playerCount));
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);

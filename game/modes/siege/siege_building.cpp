@@ -27,18 +27,17 @@ void ShowClearedNotice(bool visible)
 }
 }
 
-/// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, which may be the current one again, or to the roof after
-/// `GetFloorLevelToClear()` floors.
+/// Chooses where the entrance or the stairs lead: to a random one of `m_Floors`, which may be the current one again, or to the roof.
 void SiegeMission::SetNextFloor(MapTransition& door)
 {
     const bool isInBuilding = m_CurrentFloor != nullptr;
-    const bool isRoofNext = isInBuilding && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
-    if (isRoofNext) {
+    const int visitedFloors = isInBuilding ? m_CurrentFloorLevel + 1 : 0;    // the level of the first floor is 0
+    const int floorsBelowRoof = GetFloorLevelToClear();
+    if (visitedFloors >= floorsBelowRoof) {
         door.m_TransitionType = TransitionType::Rooftop;
         m_NextFloor = &m_Rooftop;
     } else {
-        const int index = Random::Int(0, static_cast<int>(m_Floors.size()));
-        m_NextFloor = &m_Floors[static_cast<size_t>(index)];
+        m_NextFloor = &Random::Pick(m_Floors);
     }
     SetDestination(door, m_NextFloor->EntryPoint, *m_NextFloor);
 }

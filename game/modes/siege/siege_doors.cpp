@@ -15,12 +15,12 @@ namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
 
-/// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Does nothing for the
-/// entrance and the stairs: they have no child "Open".
-void SetDoorOpen(const Interaction::MapTransition& door, bool isOpen)
+/// Shows the door of a visited room as open, and of other rooms as closed. Does nothing for the entrance and the stairs: they have no child
+/// "Open".
+void ShowWhetherVisited(const Interaction::MapTransition& door, bool isVisited)
 {
     if (const auto openDoor = door.Object().Find("Open"))
-        openDoor->SetActive(isOpen);
+        openDoor->SetActive(isVisited);
 }
 
 /// Returns the sentry gun to the local player, who couldn't reach it any more after leaving the section.
@@ -74,7 +74,8 @@ void SiegeMission::UseDoor(int index)
     PrepareSectionBehind(door);
 }
 
-/// Spawns the enemies and the loot behind a door, unless the players have been there before. Stairs also begin the next floor.
+/// Spawns the enemies and the loot behind a door when the players go there for the first time. Stairs always lead to a new floor or to the
+/// roof, because the players can't go down again.
 void SiegeMission::PrepareSectionBehind(const Interaction::MapTransition& door)
 {
     switch (door.m_TransitionType) {
@@ -119,8 +120,8 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // while this machine is loading, it knows none
     if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
-        constexpr bool IsOpen = true;
-        SetDoorOpen(door, IsOpen);    // shows that the players have been in this room
+        constexpr bool IsVisited = true;
+        ShowWhetherVisited(door, IsVisited);
         if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();    // it would stay in the street
     }
@@ -164,8 +165,10 @@ void SiegeMission::BeginNextFloor()
     TakeBackSentryGun();
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
+    // Closes the doors of all floors: the next floor may be one that was used before, and gets other rooms now.
+    constexpr bool IsVisited = false;
     for (const auto& door : m_Transitions)
-        SetDoorOpen(*door, false);    // no room of the new floor has been visited yet
+        ShowWhetherVisited(*door, IsVisited);
 }
 
 /// Switches between two sets of decorations on each new floor, so that rooms that are used again look different.

@@ -32,7 +32,6 @@ void GiveAmmo()
 }
 }
 
-/// Spawns the loot of a section. When a player takes a piece, all machines receive "SyncTakeLoot".
 void SiegeMission::CreateLoots(const MapBase& section)
 {
     for (const auto& spot : section.LootSpots) {

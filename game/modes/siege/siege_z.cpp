@@ -59,6 +59,7 @@ HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = Units::Zombie(position);
+    // The number of players counts twice (`ToughnessForRoom` uses it, too), because all of them attack the boss together.
     unit.Health = Scaled::ToughnessForRoom(BossHealthPerPlayer * static_cast<float>(playerCount));
     unit.PredelayTimeToAttack = 0;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
