@@ -10,9 +10,9 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keys that press a control on the screen. Several keys push a joystick: returns only the name of `stickKey`, or
-/// all names if it is `Key::None`.
-std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
+/// Returns the names of the keys that do the same as a control on the screen. A joystick has several keys, one for each direction: returns
+/// only the name of `shownJoystickKey`, or all names if it is `Key::None`.
+std::vector<std::string> KeyNamesOf(const SceneObject& control, Key shownJoystickKey)
 {
     std::vector<std::string> names;
     for (const auto& child : control.Children()) {
@@ -20,8 +20,8 @@ std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
             names.push_back(child->Child("Label").Get<Label>()->Text());
     }
     const bool isJoystick = names.size() > 1;
-    if (isJoystick && stickKey != Key::None)
-        return {KeyLabel(stickKey)};
+    if (isJoystick && shownJoystickKey != Key::None)
+        return {KeyLabel(shownJoystickKey)};
     return names;
 }
 }
@@ -49,10 +49,11 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
     m_Rings.clear();
     std::string keys;
     for (const auto& control : m_Controls) {
-        if (!control->IsActive())
-            continue;    // the options show another control for the same action
+        const bool isReplaced = !control->IsActive();    // the player has chosen another control for this action in the options
+        if (isReplaced)
+            continue;
         m_Rings.push_back(m_AddRing(*control));
-        for (const auto& name : KeyNamesOf(*control, m_StickKey)) {
+        for (const auto& name : KeyNamesOf(*control, m_ShownJoystickKey)) {
             if (!keys.empty())
                 keys += "   ";
             keys += name;
@@ -62,12 +63,14 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
     m_KeysText->Object().SetActive(!keys.empty());
 }
 
-/// Shows a task in place of the previous one, or of the open explanation.
-void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
+/// Shows a task in place of the previous one, or of the open explanation. A joystick has several keys, one for each direction: the panel
+/// names only `shownJoystickKey`, or all of them if it is `Key::None`.
+void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls,
+                           Key shownJoystickKey)
 {
     m_IsExplaining = false;
     m_CanClose = false;
-    m_StickKey = stickKey;
+    m_ShownJoystickKey = shownJoystickKey;
     MarkControls(controls);
     m_Text->SetText(text);
     m_TipText->SetText(tip);

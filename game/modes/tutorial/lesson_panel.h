@@ -20,10 +20,10 @@ public:
     Ref<Button> m_CloseButton;
     std::function<Ref<Component>(SceneObject& control)> m_AddRing;
 
-    /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names the
-    /// keys that press them. Several keys push a joystick: the panel names only `stickKey`, or all of them if it is `Key::None`.
+    /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their
+    /// keys. A joystick has several, one for each direction: the panel names only `shownJoystickKey`, or all of them if it is `Key::None`.
     void ShowTask(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
-                  Key stickKey = Key::None);
+                  Key shownJoystickKey = Key::None);
     /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.
     Routine CoShowExplanation(std::string text);
     bool IsExplaining() const { return m_IsExplaining; }
@@ -41,7 +41,7 @@ private:
 
     std::vector<Ref<SceneObject>> m_Controls;    // for the current task, including controls that the options hide
     std::vector<Ref<Component>> m_Rings;
-    Key m_StickKey = Key::None;
+    Key m_ShownJoystickKey = Key::None;
     bool m_IsExplaining = false, m_CanClose = false;
 };
 }

@@ -153,7 +153,7 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key MoveRightKey = Key::D;    // the panel names no other key of the joystick
+    constexpr Key MoveRightKey = Key::D;    // on a keyboard, pushes the joystick to the right
     m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, MoveRightKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
@@ -172,7 +172,7 @@ Routine Tutorial::CoTeach()
 
 Routine Tutorial::CoGiveTask(Task task, std::string tip, std::function<bool()> isDone, float pauseSeconds)
 {
-    m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
+    m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.ShownJoystickKey);
     co_await Until(isDone);
     m_LessonPanel->Hide();
     co_await Seconds(pauseSeconds);
@@ -185,7 +185,7 @@ Routine Tutorial::CoGiveTaskByOptions(Task (*getTaskForOptions)(), std::string t
         const Task task = getTaskForOptions();
         const bool haveOptionsChanged = m_LessonPanel->m_Text->Text() != task.Text;
         if (haveOptionsChanged)
-            m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
+            m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.ShownJoystickKey);
         return isDone();
     };
     co_await CoGiveTask(getTaskForOptions(), tip, updateTaskAndCheckDone);
@@ -252,7 +252,7 @@ Routine Tutorial::CoTeachCrouching()
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
     const auto getCrouchTask = [] {
         const auto& controls = InGameUIManager::Instance();
-        constexpr Key CrouchKey = Key::S;    // the panel names no other key of the joystick
+        constexpr Key CrouchKey = Key::S;    // on a keyboard, pushes the joystick down
         if (CrouchesByJoystick())
             return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), CrouchKey};
         return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};

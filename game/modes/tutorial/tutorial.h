@@ -41,7 +41,7 @@ private:
     struct Task {
         std::string Text;
         std::vector<Ref<SceneObject>> Controls{};
-        Key StickKey = Key::None;
+        Key ShownJoystickKey = Key::None;
     };
     /// Shows a task until `isDone` returns true, and then waits for `pauseSeconds`.
     Routine CoGiveTask(Task task, std::string tip, std::function<bool()> isDone, float pauseSeconds = 2);
