@@ -49,7 +49,7 @@ public:
     virtual void SetPredelayTimeToAttack(float seconds) = 0;
 };
 
-/// A unit that flashbangs and other stun weapons make helpless for a while.
+/// A unit that can be stunned, for example by a flashbang. It is helpless for a while.
 class IStunnable {
 public:
     virtual ~IStunnable() = default;

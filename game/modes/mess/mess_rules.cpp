@@ -24,7 +24,6 @@ namespace {
 constexpr float MegaHealPoints = 20;          // health points that are restored in each interval
 constexpr float MegaHealInterval = 0.1f;      // seconds
 constexpr float EnemyMegaHealSeconds = 20;    // then the healing ends; otherwise weak weapons could never kill the enemy
-constexpr float MinArmorMaximum = 100;        // points; an enemy's armor bar is never full with less armor
 constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
@@ -119,8 +118,8 @@ void TotallyRandomMess::OnDisable()
 /// Applies the current rules to a new enemy.
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
-    // Adds no armor: with a lower maximum, the bar above the enemy would be full with little armor.
-    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinArmorMaximum));
+    // The armor bar above the enemy is full at `UsualMaxArmor` points, or at more if the enemy wears more.
+    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), Units::UsualMaxArmor));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });
     if (HasRule(Rule_MegaHeal))

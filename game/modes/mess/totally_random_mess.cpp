@@ -106,7 +106,7 @@ Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
     co_await CoSpawnPhase(phase);
 }
 
-/// Begins a wave on all machines: sets its enemies and rules, and lets the slot machine show them.
+/// Begins a wave: sets its enemies and rules, and lets the slot machine show them. Runs on all machines.
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
     using namespace MutationInfos;

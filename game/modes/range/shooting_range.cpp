@@ -262,7 +262,7 @@ void ShootingRange::UpdatePerformanceText() const
                                           GroupedNumber(static_cast<int64_t>(m_AccumulatedDamage))));
 }
 
-/// Adds a line to the list of hits. If the list is full, removes the oldest line, which is the first one.
+/// Adds a line to the list of hits.
 void ShootingRange::AddDamageHistory(const std::string& line)
 {
     if (m_DamageHistoryTexts.size() == MaxHistoryLines) {

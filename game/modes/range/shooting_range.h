@@ -31,7 +31,7 @@ public:
     Ref<SceneObject> m_TargetSpawnPoint;    // position of the first target; the other targets stand to its right
     Ref<Label> m_PerformanceText;
     Ref<ScrollView> m_DamageHistoryScrollRect;
-    std::function<Ref<SceneObject>(const std::string& line)> m_CreateHistoryLine;    // adds a line and returns its label
+    std::function<Ref<SceneObject>(const std::string& line)> m_CreateHistoryLine;    // adds a line to the list of hits and returns it
     Ref<Button> m_ResetMeasurementsButton, m_AmmoSupplyButton, m_OpenSetupButton;
     Ref<SceneObject> m_SetupUI, m_TargetContainer, m_EnvironmentContainer;    // the setup panel and its two pages
     Ref<Button> m_SetupExitButton, m_SetTargetButton, m_SetEnvironmentButton;

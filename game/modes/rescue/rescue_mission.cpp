@@ -179,7 +179,7 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
 }
 
-/// Begins the escape on all machines, when a player has entered the zone at the landed aircraft.
+/// Begins the escape. Runs on all machines when a player has entered the zone at the landed aircraft.
 void RescueMission::HandleEscapeTrigger()
 {
     m_Escaped = true;
@@ -196,7 +196,7 @@ Routine RescueMission::CoEscape()
     const auto& hiddenPlace = *m_EscapePlayerPosition;
     for (const auto& member : m_Squad) {
         if (!member)
-            continue;    // the soldier is dead, or another machine is the master and moves the squad
+            continue;    // the soldier is dead, or this machine isn't the master: only the master fills `m_Squad`
         member->SetFollowingTarget(nullptr);
         member->Teleport(hiddenPlace.Position());
     }

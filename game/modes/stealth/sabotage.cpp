@@ -77,7 +77,7 @@ void Sabotage::ProcessBombDeploy(int spot)
         Send("SyncBombDeploy", To::All, spot);
 }
 
-/// Shows the planted bomb on all machines. After the last one, the helicopter comes.
+/// Shows a planted bomb. After the last one, the helicopter comes. Runs on all machines.
 void Sabotage::SyncBombDeploy(int spot)
 {
     if (!IsSpotFree(spot))

@@ -110,7 +110,7 @@ void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 position)
         Send("SyncDestroyWeaponCache", To::All, cacheIndex, position);
 }
 
-/// Sets a weapon cache on fire on all machines. It counts as destroyed after `CacheBurningSeconds`.
+/// Sets a weapon cache on fire. Runs on all machines, but only the master counts the cache as destroyed, after `CacheBurningSeconds`.
 void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
 {
     if (!IsCacheIntact(cacheIndex))

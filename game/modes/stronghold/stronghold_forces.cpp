@@ -140,7 +140,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 /// level heals more than the one before.
 void StrongholdForces::UpgradeUnits(Kind kind)
 {
-    const int healer = BuyerId();    // `Regeneration` brings the healer no reward
+    const int healer = BuyerId();
     const auto bonuses = GetUpgradeBonuses(kind);
     for (const auto& unit : m_Units[kind]) {
         ApplyUpgrades(kind, *unit);
