@@ -53,17 +53,15 @@ void AudioManager::StopMusicWithFadeOut()
     manager.m_CoStopMusicWithFadeOut = manager.Start(manager.CoStopMusicWithFadeOut());
 }
 
-/// Lowers the volume of the music step by step until it can't be heard. `ResetFadedMusicVolume` restores the player's volume.
+/// Lowers the volume of the music step by step to 0. `ResetFadedMusicVolume` restores the player's volume.
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
-    float nextVolume = m_MusicVolume;
-    // `SetMusicVolume` sets `m_MusicVolume` to 0 only for a negative volume, so the last step goes below 0.
-    while (m_MusicVolume > 0) {
-        nextVolume -= FadeOutVolumeStep;
-        SetMusicVolume(nextVolume);
+    float volume = m_MusicVolume;
+    while (volume > 0) {
+        volume = std::max(volume - FadeOutVolumeStep, 0.0f);
+        SetMusicVolume(volume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the music is silent already; `m_MusicVolume` gets the value that it has when the player turns the music off
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)
