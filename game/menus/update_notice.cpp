@@ -15,7 +15,7 @@ void UpdateNotice::OnCreate() { m_UpdateNotifierButton->OnClick().Add(this, &Upd
 
 void UpdateNotice::CheckAvailability()
 {
-    if (m_Availability)
+    if (m_HasAskedPlatform)
         ShowIfAvailable();
     else
         Start(CoCheckForUpdate());
@@ -24,13 +24,13 @@ void UpdateNotice::CheckAvailability()
 /// Asks the platform whether there is a newer version, and shows the notice if so.
 Routine UpdateNotice::CoCheckForUpdate()
 {
-    m_Availability = Availability::Unknown;    // until the platform answers
+    m_HasAskedPlatform = true;
     Log::Line("Check for update...");
     m_Availability = co_await UpdateService::Current().Check();
     if (m_Availability == Availability::Unknown)
         Log::Line("Failed to get update availability.");
     else
-        Log::Line("Update Availability: " + EnumName(*m_Availability));
+        Log::Line("Update Availability: " + EnumName(m_Availability));
     ShowIfAvailable();
 }
 

@@ -24,6 +24,7 @@ private:
     void UpdateGame();
     Routine CoStartUpdate();
 
-    std::optional<UpdateService::Availability> m_Availability;    // empty until the platform is asked
+    bool m_HasAskedPlatform = false;
+    UpdateService::Availability m_Availability = UpdateService::Availability::Unknown;
 };
 }
