@@ -90,8 +90,9 @@ void DebugConsole::Disable()
 /// Adds a message of the log to the console, unless the player has turned off messages of this kind.
 void DebugConsole::WriteLog(const std::string& message, const std::string& trace, LogKind kind)
 {
+    const bool isInfo = kind == LogKind::Line;    // neither an error nor a warning
     Ref<Toggle> filter = m_ToggleError;
-    if (kind == LogKind::Line)
+    if (isInfo)
         filter = m_ToggleInfo;
     else if (kind == LogKind::Warning)
         filter = m_ToggleWarning;
@@ -100,7 +101,7 @@ void DebugConsole::WriteLog(const std::string& message, const std::string& trace
     std::string entry = message + "\n";
     if (!trace.empty())
         entry += trace + "\n";
-    const std::string type = kind == LogKind::Line ? "Log" : EnumName(kind);
+    const std::string type = isInfo ? "Log" : EnumName(kind);
     entry += "Log Type: " + type + "\n";
     const auto now = Time::UnixSeconds();
     entry += LocalTime::Text(now) + "\n" + LocalTime::UtcText(now) + " UTC";

@@ -6,6 +6,7 @@
 #include "game/frame/languages.h"
 
 #include <filesystem>
+#include <ranges>
 
 namespace Korvane {
 using namespace I18N;
@@ -36,9 +37,9 @@ void ReadTextsOrFallback(Language language, LanguageScheme& into)
         return;
     if (language != Language::English && TryReadTexts(Language::English, into))
         return;
-    // Any other language will do, so their order doesn't matter.
-    for (size_t other = std::size(Languages) - 1; other > static_cast<size_t>(Language::English); --other) {
-        if (TryReadTexts(static_cast<Language>(other), into))
+    // The last languages are tried first, because they use the Latin alphabet, which most players can read.
+    for (const auto other : EnumValues<Language>() | std::views::reverse) {
+        if (other != Language::English && TryReadTexts(other, into))
             return;
     }
 }

@@ -117,8 +117,8 @@ void PlayerData::StartRewardDay()
     PlayerDataManager::Instance().Save();
 }
 
-/// Called if the machine's clock was wrong when the end of the day was stored. Gives no reward today, so that a player who changes the
-/// clock gets no additional ones.
+/// Called if `dailyRewardResetTime` was stored while the machine's clock was wrong. Gives no reward until tomorrow, so that players can't
+/// get additional rewards by changing the clock.
 void PlayerData::SkipRewardUntilTomorrow()
 {
     dailyRewardResetTime = NextMidnight();
@@ -136,8 +136,8 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, only restarts the calendar; the main menu then calls again, which
-/// gives the first reward.
+/// Gives the player today's reward, once a day. After a missed day, it takes two calls: the first one restarts the calendar, and the
+/// second one gives the first reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfRewardDay = LocalTime::Read(dailyRewardResetTime);
@@ -147,14 +147,14 @@ void PlayerData::UpdateDailyReward()
         return;
     }
     const int64_t now = Time::UnixSeconds();
-    const bool hasMissedDay = endOfRewardDay && now >= LocalTime::NextMidnight(*endOfRewardDay);    // a whole day has passed since then
+    const bool isNewDay = endOfRewardDay && now >= *endOfRewardDay;
+    const bool hasMissedDay = isNewDay && now >= LocalTime::NextMidnight(*endOfRewardDay);    // the day after the reward day is over, too
     if (hasMissedDay) {
         dailyRewardIndex = 0;
         StartRewardDay();
         return;
     }
-    const bool isNextDay = endOfRewardDay && now >= *endOfRewardDay;
-    if (isNextDay) {
+    if (isNewDay) {
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
     } else if (!endOfRewardDay) {

@@ -93,7 +93,8 @@ public:
 
     static std::span<const DailyReward> GetDailyRewards();
     const DailyReward& GetTodayReward() const;
-    /// Gives the player today's reward, once a day. After a missed day, only restarts the calendar: call it again to give the first reward.
+    /// Gives the player today's reward, once a day. After a missed day, it takes two calls: the first one restarts the calendar, and the
+    /// second one gives the first reward.
     void UpdateDailyReward();
 
     bool HasReceivedEventReward(GameEventType type, int year) const;

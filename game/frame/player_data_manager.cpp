@@ -166,7 +166,7 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
         data.perks.push_back({perk});
         data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
-    // A new profile contains these two upgrades. `Migrate` adds the others.
+    // `AddMissingUpgrades` adds the newer upgrades, to new profiles as well as to old ones.
     data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
     data.playerColor = GameSettings::PlayerDefaultColor;
     return data;

@@ -38,8 +38,8 @@ void CustomLayoutControl::Reinitialize()
     m_LastDefaultPosition = defaultPosition;    // lets `OnFrame` notice that the window has another shape
 }
 
-/// If the shape of the window has changed, the layout has moved the control together with its default position. Applies the stored position
-/// again, or the new default one.
+/// When the window changes its shape, the layout of the screen moves the control. This function then returns the control to its stored
+/// position or, if none is stored, to its new default position.
 void CustomLayoutControl::OnFrame()
 {
     constexpr float Tolerance = 0.5f;    // units of the interface

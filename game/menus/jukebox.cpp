@@ -62,7 +62,7 @@ void Jukebox::OnStart()
     SetCurrentRecord();
 }
 
-/// Makes the record that is playing the current one, and shows its name. Changes nothing if the music isn't one of `Records`.
+/// Selects the record that is playing now, and shows its name. Changes nothing if the music isn't one of `Records`.
 void Jukebox::SetCurrentRecord()
 {
     const auto& music = AudioManager::Instance().MusicChannel().Clip();

@@ -20,11 +20,11 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // The main menu is already open behind this screen. The back key does the same as in the main menu: pressed twice, it quits the game.
-    // It doesn't close the popups of the main menu, since the player hasn't seen them yet.
+    // This screen covers the main menu, which is the current view. The back key does the same as in the main menu: pressed twice, it quits
+    // the game. It doesn't close the popups of the main menu, since the player hasn't seen them yet.
     const auto isOpen = [this] { return IsShown(); };
-    const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
-    EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);
+    const auto escapeMainMenu = [] { ViewManager::CurrentView()->Escape(); };
+    EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeMainMenu);
 }
 
 void LanguageSelectView::OnShow()

@@ -83,8 +83,7 @@ void UpdateDailyMissionsAndReward(PlayerData& profile)
 {
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
-    const bool hasMissedDay = !profile.receivedTodayReward;
-    if (hasMissedDay)    // then the first call has only restarted the calendar, and the second one gives the first reward
+    if (!profile.receivedTodayReward)    // after a missed day, the first call only restarts the calendar
         profile.UpdateDailyReward();
 }
 }

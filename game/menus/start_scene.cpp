@@ -113,7 +113,8 @@ Routine StartScene::CoStartUp()
 {
     SetLoadState(LoadState::LoadDependencies);
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
-    const bool hasTriedSignIn = SocialManager::LoggedIn();    // also true if the attempt has failed
+    // `LoggedIn` returns whether the game has tried to sign the player in; `Authenticated`, whether the player is signed in.
+    const bool hasTriedSignIn = SocialManager::LoggedIn();
     if (!hasTriedSignIn) {
         SetLoadState(LoadState::Authenticating);
         if (!co_await SocialManager::SignIn())

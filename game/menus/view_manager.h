@@ -7,7 +7,7 @@ namespace Korvane::View {
 /// through which screens the player has come, so a screen only has to call `Back` to return.
 class ViewManager : public Component {
 public:
-    /// Initializes all screens of the scene and shows the first ones.
+    /// Initializes all screens of the scene. Then shows the default screen and those that stay visible beside the current one.
     static void Initialize();
 
     /// Returns the screen of class `T`; a scene contains only one.

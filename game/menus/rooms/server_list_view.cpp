@@ -133,8 +133,6 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
     selector.SetIndex(chosenIndex);
 }
 
-/// Lists the rooms if the player is connected already, for example after leaving a room. Otherwise, connects to a server, or asks for the
-/// address of one if none is known.
 void ServerListView::OnShow()
 {
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
@@ -146,14 +144,14 @@ void ServerListView::OnShow()
     m_ReportUserButton->Object().SetActive(hasWebService);
     m_PlayerPingText->SetText("");
     m_ConnectedPlayersText->SetText("");
-    if (RoomClient::Main().IsConnected()) {
+    if (RoomClient::Main().IsConnected()) {    // for example after leaving a room
         m_WasConnected = true;
         RefreshServerList();
         m_CoWatchPing = Start(CoWatchPing());
     } else if (Multiplayer::RoomServers::HasAnyAddress()) {
         ConnectToRelay();
     } else {
-        ShowRegionControlPanel();
+        ShowRegionControlPanel();    // there, the player can enter the address of a server
     }
 }
 
@@ -457,7 +455,7 @@ void ServerListView::ApplyRegion()
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
     const bool isServerKnown = Multiplayer::RoomServers::HasAnyAddress();
-    if (!isServerKnown) {    // the game has no servers of its own, so the player must enter an address
+    if (!isServerKnown) {    // the game contains no addresses of servers, and the player hasn't entered one
         AudioManager::PlayErrorSound();
         m_ServerAddressField->Focus();
         return;

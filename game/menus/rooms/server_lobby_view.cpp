@@ -451,7 +451,8 @@ void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
     UpdatePlayButton();
 }
 
-/// Called if the room is lost. If the player leaves the lobby, `OnHide` turns off the events before it leaves the room.
+/// Called if the player loses the connection to the room. Not called if the player leaves the lobby, because `OnHide` turns off the events
+/// first.
 void ServerLobbyView::HandleLeftRoom()
 {
     AudioManager::PlayErrorSound();

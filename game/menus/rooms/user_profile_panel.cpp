@@ -144,8 +144,8 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     const auto& properties = player.Properties;
     ShowNames(player);
     ShowTotals(properties);
-    ShowBestVital(properties);
-    ShowBestDamage(properties);
+    ShowHighestHealth(properties);
+    ShowStrongestHit(properties);
     ShowLevels(player);
     m_OwnedText->SetText(ValueLine(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
@@ -192,7 +192,7 @@ void UserProfilePanel::ShowLevels(const RoomPlayer& player) const
 }
 
 /// Shows the highest maximum health that the player has had in a match. Hides the details if there is no such record yet.
-void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
+void UserProfilePanel::ShowHighestHealth(const PropertyTable& properties) const
 {
     const auto value = RoundedText(ReadProperty<float>(properties, "BestVitalValue"));
     const bool hasResult = HasBestResult(properties, "BestVital");
@@ -207,7 +207,7 @@ void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 }
 
 /// Shows the damage of the player's strongest hit and the weapon that made it. Hides the weapon if there is no hit yet.
-void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
+void UserProfilePanel::ShowStrongestHit(const PropertyTable& properties) const
 {
     const Equipment weapon = BestDamageWeapon(properties);
     const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);

@@ -30,7 +30,7 @@ private:
     void ShowNames(const RoomPlayer& player) const;
     void ShowTotals(const PropertyTable& properties) const;
     void ShowLevels(const RoomPlayer& player) const;
-    void ShowBestVital(const PropertyTable& properties) const;
-    void ShowBestDamage(const PropertyTable& properties) const;
+    void ShowHighestHealth(const PropertyTable& properties) const;
+    void ShowStrongestHit(const PropertyTable& properties) const;
 };
 }

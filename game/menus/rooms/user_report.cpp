@@ -55,9 +55,10 @@ void UserReport::Open()
     m_ListedUsers = DeviceLogManager::DeviceLog().MetUsers;
     m_Targets->Clear();
     for (const auto& user : m_ListedUsers) {
+        const std::string roomName = ToDisplayName(user.ServerName, RoomNameWidth);
         m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", ToDisplayName(user.Nickname),
                                   LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
-                                  LanguageManager::Data().Multiplayer.ServerName, ToDisplayName(user.ServerName, RoomNameWidth)));
+                                  LanguageManager::Data().Multiplayer.ServerName, roomName));
     }
     const auto& reasons = LanguageManager::Data().Multiplayer.NetworkBannedReason;
     // The web service gets the index of the chosen reason, so the order of the reasons must stay the same.
