@@ -100,7 +100,7 @@ void Projectile::OnFrame()
     if (m_Destroyed)
         return;
     RotateTowards(Get<Body>()->Velocity());
-    OnFlightFrame();    // ends the flight of a flame that has reached its range
+    OnFlightFrame();    // for subclasses
 }
 
 /// On the master: measures how far the projectile has flown, and lets it fall faster once it is beyond its range.
@@ -206,7 +206,7 @@ void ExplosiveProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     KillReport report;
-    const int maxTargets = m_Data.PenetrationCount;    // a bullet would hit one more
+    const int maxTargets = m_Data.PenetrationCount;
     int hitCount = 0;
     for (const auto& target :
          HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, HitDetector::Order::NearestFirst)) {
@@ -301,7 +301,7 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
-    const int maxTargets = m_Data.PenetrationCount;    // a bullet would hit one more
+    const int maxTargets = m_Data.PenetrationCount;
     const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= maxTargets;
     if (hasMaxTargets || DamageGiver::HasHeatShield(*target))
         DestroyProjectile();

@@ -22,7 +22,7 @@ RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
 {
 }
 
-/// Returns the shortest average time between two shots, including reloads, that the weapon can reach with all bonuses, in seconds.
+/// Returns a lower limit for the average time between two shots, in seconds. No weapon of this kind fires faster, even with all bonuses.
 double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
@@ -32,7 +32,8 @@ double RemoteShotCheck::MinShotInterval() const
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
     const float reloadSecondsPerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
     const float minByReload = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadSecondsPerRound : 0;
-    return std::max(minByFireRate, minByReload);    // not the sum: the time between two shots also passes during a reload
+    // A weapon that is reloaded after each shot does that during the pause between the shots. So the sum would be too long for it.
+    return std::max(minByFireRate, minByReload);
 }
 
 bool RemoteShotCheck::TryAccept(Report report) const

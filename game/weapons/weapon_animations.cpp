@@ -37,7 +37,6 @@ HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action)
     return animationFrom(A::IdlePistol);
 }
 
-/// Returns the animation with which a figure changes the magazine of this weapon.
 HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
 {
     // The animation is named after the reload style: "ReloadPistolKG9" for "PistolKG9", and "ReloadPistolShieldKG9" with a shield.

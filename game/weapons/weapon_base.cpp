@@ -31,6 +31,15 @@ void UpdateAmmoText(const WeaponBase& weapon)
     if (player->CurrentWeapon() == &shownWeapon)
         player->CharacterUI().SetAmmoText(shownWeapon, AmmoTextFormat::All);
 }
+
+/// If the local player has the weapon in hand, takes it away, because another character has got it.
+void TakeFromLocalPlayer(const WeaponBase& weapon, const BaseCharacterController& newHolder)
+{
+    const auto player = PlayerController::Instance();
+    const bool isInHand = player && player->CurrentWeapon() == &weapon;
+    if (isInHand && &player->Object() != &newHolder.Object())
+        player->LoseWeapon();
+}
 }
 
 void WeaponBase::OnCreate()
@@ -195,8 +204,7 @@ void WeaponBase::BroadcastOwner(bool pickup)
     Send("SyncOwner", To::Others, GetOwnerViewID(), pickup);
 }
 
-/// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon. If not,
-/// `PlayerController::SyncAltWeapon` makes it the second one.
+/// Another machine reports that a character has taken the weapon. `pickup`: whether it becomes the character's current weapon.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
@@ -205,19 +213,16 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());    // players only report their own characters
     if (!mayReport)
         return;
-    const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());    // another player was quicker; only the master can overrule that
+    // If two players take the weapon at the same time, the master decides who gets it.
+    const bool isHeldByOther = !Authority::MayTake(Caller(), Owner());
     if (isHeldByOther && !isFromMaster) {
         if (IsMaster())
             RefuseHolder(Caller());
         return;
     }
-    const auto localPlayer = PlayerController::Instance();
-    const bool isHeldByLocalPlayer = localPlayer && localPlayer->CurrentWeapon() == this;
-    const bool isLocalPlayerNewHolder = localPlayer && &localPlayer->Object() == &character->Object();
-    if (isHeldByLocalPlayer && !isLocalPlayerNewHolder)
-        localPlayer->LoseWeapon();    // another character was quicker to take it
+    TakeFromLocalPlayer(*this, *character);
     if (pickup)
-        character->PickupWeapon(*this);
+        character->PickupWeapon(*this);    // otherwise, the player's call "SyncAltWeapon" makes it the second weapon
     CancelDestroy();
 }
 
@@ -236,8 +241,7 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// `DetachFromOwner` calls this on all machines: drops the weapon on this one. A machine that takes another character for the holder
-/// refuses this call from the real one. So the master also sends to all machines that nobody holds the weapon.
+/// Drops the weapon on this machine. `DetachFromOwner` calls this on all machines.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -245,8 +249,10 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
-    if (IsMine())            // true on the master, which controls the objects of all held weapons
-        BroadcastOwner();    // sends that there is no holder any more
+    // Machines that took another character for the holder have ignored this call. So the master, which controls the objects of all held
+    // weapons, also sends that nobody holds this one.
+    if (IsMine())
+        BroadcastOwner();
 }
 
 /// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
@@ -301,8 +307,10 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
     switch (source) {
     case AmmoGiveType::Initialize: break;    // no bonuses
     case AmmoGiveType::SupportAmmoBox:
-        if (const auto deployer = NetworkIdentity::Find(deployerViewID))
-            rounds += ShareOfRounds(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
+        if (const auto deployer = NetworkIdentity::Find(deployerViewID)) {
+            const float deployersPerkBonus = PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo);
+            rounds += ShareOfRounds(rounds, deployersPerkBonus);
+        }
         break;
     case AmmoGiveType::AmmoBox:
         for (const float share : Kit().GearBonuses(GearStat::PickupAmmo))

@@ -272,7 +272,7 @@ private:
     void ReadUpgrades();
     float UpgradeBonus(WeaponUpgradeType type) const;
 
-    std::map<WeaponUpgradeType, float> m_UpgradeBonuses;    // in the unit of the upgraded value
+    std::map<WeaponUpgradeType, float> m_UpgradeBonuses;    // amounts, not shares: for example seconds of the reload time
     WeaponData m_InitialData;                               // copied into the weapon at each `Initialize`
     bool m_Initialized = false;
     bool m_DestroyQueued = false;
@@ -282,8 +282,9 @@ private:
     uint64_t m_AttachmentBits = 0;               // one bit for each `WeaponAttachmentType`
     bool m_IsAlreadyInPickupDistance = false;    // whether the local player was near enough in the last frame
 
-    FireLock m_FireLock;          // after each shot, except within a burst; also after the weapon was drawn
-    FireLock m_SwapFireLock;      // after each shot, too; `PreventInstantFire` overwrites `m_FireLock`, but doesn't shorten this one
+    // The weapon can't fire while one of these three locks is active.
+    FireLock m_FireLock;          // after each shot, except within a burst; when the weapon is drawn, a new time replaces the old one
+    FireLock m_SwapFireLock;      // after each shot, too; drawing the weapon never shortens it
     FireLock m_BurstFireLock;     // between two shots of a burst
     int m_BurstFired = 0;         // shots of the current burst so far
     int m_OverheatCount = 0;      // shots since the last reload, each of which raises the damage with the `HeatDamage` privilege

@@ -171,13 +171,13 @@ void WeaponBase::EndShotLocks()
     m_BurstFired = 0;
 }
 
-/// Locks the trigger of a weapon that was just drawn. If the weapon had fired immediately before it was put away, the time between two
-/// shots begins again, so that swapping the weapons doesn't make it fire faster.
+/// Locks the trigger of a weapon that was just drawn. If its last shot was only a moment ago, the time between two shots begins again, so
+/// that swapping the weapons doesn't make it fire faster.
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    const bool wasNextShotDue = !m_SwapFireLock.IsActive;    // the last shot has started this lock
-    if (wasNextShotDue)
+    const bool hasJustFired = m_SwapFireLock.IsActive;    // each shot starts this second lock, which also stops `Fire`
+    if (!hasJustFired)
         return;
     const float secondsBetweenShots = GetFireRate();
     m_SwapFireLock.Start(secondsBetweenShots);
@@ -229,7 +229,7 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.IsCritical = RollCritical();    // the master then doubles the damage
     shot.Damage = GetDamage();
     shot.PenetrationCount = GetPenetrationCount();
-    shot.Spread = GetAccuracy();    // 0 is perfectly accurate
+    shot.Spread = GetAccuracy();    // the accuracy is given as a spread: lower is better
     shot.Range = GetRange();
     shot.PenetrationFallOff = GetPenetrationDamageFallOff();
     shot.PenetrationBonus = GetPenetrationDamageBonus();
@@ -267,7 +267,7 @@ void WeaponBase::EmptyFire()
     m_OnEmptyFire.Raise(*this);
 }
 
-/// Decides at random whether the next shot is critical. Only the shots of players can be critical.
+/// Decides at random whether the next shot is critical. Only players have bonuses for this, so other shots never are.
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
@@ -281,12 +281,13 @@ bool WeaponBase::RollCritical() const
 void WeaponBase::LockAfterShot()
 {
     // A lock ends a little too late, because it only ends with a frame. The next lock is shorter by this time, so that a low frame rate
-    // doesn't slow the weapon down. The lock that didn't end in this frame has the value 0.
-    const float secondsTooLate = std::max(m_FireLock.SecondsTooLate, m_BurstFireLock.SecondsTooLate);
+    // doesn't slow the weapon down.
+    const float secondsTooLate = std::max(m_FireLock.SecondsTooLate, m_BurstFireLock.SecondsTooLate);    // 0 for a lock that ended earlier
     const int firedInBurst = m_BurstFired + 1;
     const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && firedInBurst < m_BurstFireCount;
     if (continuesBurst) {
-        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // `AdvanceLocks` fires the next shot when this lock ends
+        const float secondsBetweenBurstShots = m_BurstFireRate;
+        m_BurstFireLock.Start(secondsBetweenBurstShots, secondsTooLate);    // `AdvanceLocks` fires the next shot when this lock ends
         m_BurstFired = firedInBurst;
         return;
     }
@@ -301,7 +302,7 @@ void WeaponBase::LockAfterShot()
 void WeaponBase::AdvanceLocks()
 {
     m_FireLock.Advance(Time::Delta());
-    m_SwapFireLock.Advance(Time::Delta());    // like `m_FireLock`, started by each shot
+    m_SwapFireLock.Advance(Time::Delta());    // unlike `m_FireLock`, it doesn't get shorter when the player swaps weapons after a shot
     const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
     if (isNextBurstShotDue)
         Fire();
@@ -342,7 +343,8 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-    const bool canPassTargets = shot.PenetrationCount > 0 || heals;    // a healing ray must pass through its shooter
+    // A healing ray hits the shooter's own side, so the first one in its way may be the shooter.
+    const bool canPassTargets = shot.PenetrationCount > 0 || heals;
     if (canPassTargets)
         FirePenetratingRay(shot, start, direction);
     else if (const auto nearestHit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
@@ -377,8 +379,7 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
     }
 }
 
-/// Adds the damage of a ray to the shot, if the ray has hit a target. Returns false if the ray ends here: at the ground, at a wall or at
-/// the shooter.
+/// Adds the damage of a ray to the shot, if the ray has hit a target. Returns whether it has.
 bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
@@ -387,11 +388,9 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
         return false;
     }
     const auto* shooter = OwnerController();
-    if (!shooter)
-        return false;    // nobody holds the weapon any more
-    const bool hitsShooter = &shooter->Health() == health.Get();
-    if (hitsShooter)
-        return false;    // `LastHitPosition` isn't set, because the tracer doesn't end here
+    const bool isTarget = shooter && &shooter->Health() != health.Get();    // nobody can hit himself
+    if (!isTarget)
+        return false;
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
@@ -447,7 +446,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
         if (ignoresDistantShots && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageToTarget(health, target.Damage, distance);
-        ApplyEffectsBesidesDamage(health, damage);    // without the multiplier of the game mode, which doesn't count for records
+        ApplyEffectsBesidesDamage(health, damage);    // without `m_DamageMultiplier`: it doesn't count for the player's best damage
         hits.push_back(health.ViewId());
         hits.push_back(damage * m_DamageMultiplier);
         ++targetCount;

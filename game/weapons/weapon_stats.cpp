@@ -163,7 +163,8 @@ float WeaponBase::GetAttachmentChange(WeaponStat stat) const
 /// In a match: whether the weapon bonuses of the local player's perk apply to this weapon.
 bool WeaponBase::IsPerkWeapon() const
 {
-    const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;    // not of `Kit()`: the player may have dropped the weapon since the shot
+    // Not of `Kit()`, which is empty once the player has dropped the weapon: a projectile may still kill somebody after that.
+    const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;
     const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
     if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
         return true;
@@ -216,12 +217,12 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
 {
     const auto& kit = Kit();
     if (IsPerkWeapon()) {
+        // A perk's bonus for damage also makes weapons heal more, unless the perk has a bonus for healing.
         const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-        const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
-        // A bonus for healing replaces the bonus for damage.
-        damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
+        const bool hasHealingBonus = heals && kit.Bonus(PerkStat::Healing) > 0;
+        damage += damage * kit.Bonus(hasHealingBonus ? PerkStat::Healing : PerkStat::Damage);
         if (!heals)
-            damage += damage * kit.TierBonus(PerkStat::Damage);
+            damage += damage * kit.TierBonus(PerkStat::Damage);    // the only one of these bonuses that doesn't improve healing
         return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
     }
     // These perks have no weapon types of their own, so the bonus of the tier applies to all weapons. A technician has none, either, but
@@ -240,7 +241,7 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
     else if (target.m_HealthType == HealthType::Vehicle)
         damage -= damage * BulletVehicleDamageLoss;
     if (!IsPerkWeapon())
-        return damage;
+        return damage;    // without the bonuses below, which all belong to perks
     const auto& kit = Kit();
     damage += damage * CloseDamageBonus(kit, distance);
     // The `MarkedDamage` privilege: a hit with a marksman's rifle marks the target, and later hits do more damage.
@@ -280,10 +281,9 @@ int WeaponBase::GetPenetrationCount() const
         count += static_cast<int>(owner->GetBoost(BoostType::Penetration));
 
     if (IsFiredByComputer(*this)) {
-        const bool isBullet = m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;    // not an explosion or a flame
+        const bool explodesOrBurns = m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile;
         const bool mayPenetrate = m_WeaponType == WeaponType::SniperRifle || (owner && owner->m_AllowAIAttackPenetration);
-        const bool stopsAtFirstTarget = isBullet && !mayPenetrate;
-        return stopsAtFirstTarget ? 0 : count;
+        return explodesOrBurns || mayPenetrate ? count : 0;
     }
     const auto& kit = Kit();
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
@@ -335,9 +335,9 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
     spread = kit.WithGearBonus(GearStat::Spread, spread);
-    spread = WithAttachments(*this, WeaponStat::Spread, spread);         // attachments that add a share of the spread so far
-    spread += rawSpread * GetAttachmentChange(WeaponStat::RawSpread);    // attachments that add a share of the raw spread
-    spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);    // attachments that add a share of the total of both
+    spread = WithAttachments(*this, WeaponStat::Spread, spread);
+    spread += rawSpread * GetAttachmentChange(WeaponStat::RawSpread);
+    spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);    // last, because it also changes what the other two add
     if (IsPerkWeapon())
         spread += spread * kit.Bonus(PerkStat::Spread);    // a negative share
     spread -= spread * kit.Bonus(Skill::HawkEye);
@@ -442,7 +442,8 @@ int WeaponBase::GetMaxAmmo() const
     }
     bonusAmmo += ShareOfRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
     bonusAmmo += ShareOfRounds(upgradedAmmo, GetAttachmentChange(WeaponStat::MaxAmmo));
-    bonusAmmo += ShareOfRounds(bonusAmmo, GetAttachmentChange(WeaponStat::BonusAmmo));
+    const float changeOfBonus = GetAttachmentChange(WeaponStat::BonusAmmo);    // some kinds of ammo make only the bonus smaller
+    bonusAmmo += ShareOfRounds(bonusAmmo, changeOfBonus);
     return upgradedAmmo + bonusAmmo;
 }
 

@@ -124,7 +124,7 @@ void FillFromRow(WeaponData& weapon, const SheetRow& row)
     ForEachColumn(weapon, [&](const char* name, auto& value) { row.ReadInto(name, value); });
 }
 
-/// Reads the row of a weapon, which already has the values of its handling.
+/// Reads the row of a weapon in weapons.csv. Where a cell is empty, `weapon` keeps the value from weapon_handling.csv.
 void ReadRow(WeaponData& weapon, const SheetRow& row)
 {
     FillFromRow(weapon, row);
