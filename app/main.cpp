@@ -2,9 +2,9 @@
 #include "app/autopilot/career.h"
 #include "app/autopilot/input_script.h"
 #include "app/autopilot/match_recorder.h"
+#include "app/command_line.h"
 #include "app/crowded_texts.h"
 #include "app/report.h"
-#include "app/trial_options.h"
 #include "app/trial_room.h"
 
 #include "engine/core/background.h"
@@ -38,7 +38,7 @@ constexpr const char* FirstScene = "Start";
 /// Runs the program from the first frame to the last. The destructor saves the player's files and leaves the room, even after an error.
 class Game {
 public:
-    explicit Game(TrialOptions options) : m_Options(std::move(options))
+    explicit Game(CommandLine options) : m_Options(std::move(options))
     {
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
@@ -181,7 +181,7 @@ private:
         Window::Present();
     }
 
-    TrialOptions m_Options;
+    CommandLine m_Options;
     std::optional<InputScript> m_Script;
     std::unique_ptr<TrialRoom> m_Room;    // null without `--host` and `--join`
     Report m_Report;
@@ -193,7 +193,7 @@ private:
 int main(int count, char** arguments)
 {
     if (count == 2 && std::string_view(arguments[1]) == "--help") {
-        std::fputs(TrialOptions::Help().c_str(), stdout);
+        std::fputs(CommandLine::Help().c_str(), stdout);
         return 0;
     }
     if (count == 2 && std::string_view(arguments[1]) == "--scenes") {
@@ -203,14 +203,14 @@ int main(int count, char** arguments)
     }
     bool areOptionsValid = false;
     try {
-        auto options = TrialOptions::Read(count, arguments);
+        auto options = CommandLine::Read(count, arguments);
         areOptionsValid = true;
         Game(std::move(options)).Run();
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "korvane: %s\n", error.what());
         if (!areOptionsValid)
-            std::fputs(TrialOptions::Help().c_str(), stderr);
+            std::fputs(CommandLine::Help().c_str(), stderr);
         return 1;
     }
 }

@@ -123,7 +123,7 @@ void TrialRoom::Advance()
         return;
     --m_FramesToStart;
     if (m_FramesToStart > 0) {
-        // Again, because the previous scene still existed in this frame, and may have turned the delivery on.
+        // `Open` has turned the delivery off already, but the previous scene still existed in this frame and may have turned it on.
         RoomClient::Main().SetEventDelivery(false);
         return;
     }

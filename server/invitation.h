@@ -5,6 +5,6 @@
 
 class RoomServer;
 
-/// Returns one line for each address of this machine, the one that most probably works first. Players connect to the server by entering
-/// one of these lines in the game.
+/// Returns one line for each address of this machine, beginning with the one that is most likely to work. Players connect to the server by
+/// entering one of these lines in the game.
 std::vector<std::string> Invitations(const RoomServer& server);

@@ -117,7 +117,7 @@ void Room::Add(Client& client, bool isNew)
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     const bool becomesMaster = IsEmpty();
     if (!becomesMaster)
-        SendBanAliasToMaster(client);    // the master can ban the client's device by this alias, without learning its id
+        LetMasterBan(client);
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -132,8 +132,8 @@ void Room::Add(Client& client, bool isNew)
     client.Send(joined);
 }
 
-/// Sends the master the alias by which it can ban this player's device.
-void Room::SendBanAliasToMaster(const Client& client) const
+/// Enables the master to ban this player: sends it an alias of the player's device, because it must not learn the device's id.
+void Room::LetMasterBan(const Client& client) const
 {
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
@@ -157,9 +157,8 @@ void Room::Remove(Client& client)
         return;
     SendAll(ToClient::PlayerLeft{.Number = client.Player.Number, .Master = Master().Player.Number});
     if (wasMaster) {
-        // Lets the new master, who is at index 0, ban the other players.
-        for (size_t i = 1; i < m_Clients.size(); ++i)
-            SendBanAliasToMaster(*m_Clients[i]);
+        for (size_t i = 1; i < m_Clients.size(); ++i)    // the new master is at index 0
+            LetMasterBan(*m_Clients[i]);
     }
 }
 
@@ -221,7 +220,7 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return IsMaster(client);
         if (receivers == ReceiverCode(To::Others))
             return &client != &sender;
-        return true;    // `To::All`: the sender gets its own event back. Method calls to all players arrive as `To::Others`.
+        return true;    // `To::All` includes the sender
     };
     const auto frame = RelayedFrame(sender.Player.Number, kind, values);
     // New states of a player's objects replace older ones that are still in the queue, because they have the same topic.
@@ -485,7 +484,7 @@ void RoomManager::LeaveRoom(Client& client)
     if (!room)
         return;
     room->Remove(client);
-    MarkChanged(*room);    // also if the room is removed below, because the lobby must be told of that
+    MarkChanged(*room);    // stores only its name, so that the lobby is told even if the room is removed below
     if (room->IsEmpty())
         m_Rooms.erase({room->Game(), room->Name()});
 }

@@ -17,7 +17,7 @@ constexpr double BurstSeconds = 5;
 constexpr int MaxWaitingConnections = 512;    // that haven't been accepted yet; the system refuses more
 
 /// Returns the part of an IP address that all machines of a household share: a whole IPv4 address, or the first half of an IPv6 address.
-std::string HouseholdOf(const sockaddr_in6& peer)
+std::string SharedAddressOf(const sockaddr_in6& peer)
 {
     if (peer.sin6_family == AF_INET) {
         const auto& ipv4 = reinterpret_cast<const sockaddr_in&>(peer);
@@ -140,8 +140,8 @@ void RoomServer::AcceptClients()
         socklen_t size = sizeof peer;
         const int socket = accept4(m_Listener, reinterpret_cast<sockaddr*>(&peer), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0)
-            return;    // no more connections are waiting
-        const auto address = HouseholdOf(peer);
+            return;                                    // no more connections are waiting
+        const auto address = SharedAddressOf(peer);    // the same for all machines of a household
         if (m_NewConnections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
             close(socket);    // without a line in the log, which would cost time in a flood of connections
             continue;

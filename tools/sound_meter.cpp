@@ -11,7 +11,9 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "sound_meter FILE...: length, peak, loudness, silence at the ends and seam of sound files\n");
         return 2;
     }
-    // "before" and "after" are the seconds of silence at both ends, "ending" is the level of the last sample.
+    // "peak", "loudest" and "loudness" are in decibels: the highest sample, the loudest moment and the average. "before" and "after" are
+    // the seconds of silence at both ends, "ending" is the level of the last sample. "seam" is the jump from there to the first sample when
+    // the sound loops: up to 1, it is inaudible.
     std::printf("%-36s %7s %6s %8s %8s %7s %7s %7s %5s\n", "sound", "seconds", "peak", "loudest", "loudness", "before", "after", "ending",
                 "seam");
     int failures = 0;

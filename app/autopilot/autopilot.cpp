@@ -181,7 +181,7 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     if (supplies)
         WalkTo(supplies->x);
     else if (m_IsRushing && isFit)
-        RunTo(m_Goal->x);
+        RunTo(m_FlagX);
     else if (cover)
         TakeCover(*cover);
     else if (distance < minDistance)
@@ -245,8 +245,8 @@ void Autopilot::GoToGoal()
         m_Hands.Tap(ActionKey::Interact);
 }
 
-/// Whether the interact key would open a door on the way to the goal, or use an object other than a shop or a hiding place. `step` is where
-/// the player has to go first: the goal itself, or a door.
+/// Whether the player should press the interact key now: to open a door on the way to the goal, or to use an object other than a shop or a
+/// hiding place. `step` is where the player has to go first: the goal itself, or a door.
 bool Autopilot::ShouldInteract(Vec2 step) const
 {
     const bool isHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
@@ -256,14 +256,12 @@ bool Autopilot::ShouldInteract(Vec2 step) const
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     if (isAtDoorOnWay)
         return true;
-    const bool isAtOtherDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    if (isAtOtherDoor)
-        return false;
-    // The key would use an object. But `m_Sight` is a moment old: a player who walks past a door may have reached it by now, and would open
-    // it by mistake. The player only risks this at the goal.
-    const bool mayHaveReachedDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
+    const bool isAtWrongDoor = m_Level.IsDoorText(m_Sight.InteractText);
+    // `m_Sight` is a moment old, so a player who walks past a door may have reached it by now. At the goal, the player takes this risk.
+    const bool mayHaveReachedWrongDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    return isAtGoal || !mayHaveReachedDoor;
+    const bool mayOpenWrongDoor = isAtWrongDoor || (mayHaveReachedWrongDoor && !isAtGoal);
+    return !mayOpenWrongDoor;
 }
 
 /// Goes to the side from which the next wave will probably come.
@@ -318,7 +316,7 @@ const Vec2* Autopilot::FindNearest(const std::vector<Vec2>& positions) const
     const Vec2* nearest = nullptr;
     for (const Vec2& position : positions) {
         const bool isNearer = !nearest || GetWayCost(position.x) < GetWayCost(nearest->x);
-        if (isNearer && Way::IsWithinGates(m_Sight.PlayerPosition, position))
+        if (isNearer && Way::HasNoGateBetween(m_Sight.PlayerPosition, position))
             nearest = &position;
     }
     return nearest;
@@ -384,15 +382,14 @@ void Autopilot::BackAway()
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
 }
 
-/// Returns for how many seconds the retreating player has been standing still. Counts again from 0 after `maxSeconds`, because the player
-/// may have come back to the place of an earlier retreat.
+/// Returns for how many seconds the player has been standing still. Called only during a retreat.
 double Autopilot::UpdateStandingTime()
 {
-    constexpr double maxSeconds = 2 * StuckSeconds;
+    constexpr double maxSeconds = 2 * StuckSeconds;    // a longer time probably began in an earlier retreat to the same place
     const double now = Time::RealNow();
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
-    const bool isTooLong = now - m_StandingSince > maxSeconds;
-    if (hasMoved || isTooLong) {
+    const bool isFromEarlierRetreat = now - m_StandingSince > maxSeconds;
+    if (hasMoved || isFromEarlierRetreat) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
     }

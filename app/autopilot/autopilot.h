@@ -2,6 +2,7 @@
 
 #include "app/autopilot/hands.h"
 #include "app/autopilot/known_level.h"
+#include "engine/core/time.h"
 #include "engine/scene/component.h"
 
 #include <deque>
@@ -20,10 +21,11 @@ struct MatchMemory {
         Sight::Unit Unit;              // as it was seen last; out of view, its position is estimated
         double LastMovedOrTurnedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;                 // when it was last seen
-        /// When the guard could last be at `Unit.Position`: it was seen there, or this place was out of view.
-        double PositionPossibleAt;
-        bool IsPatrol = false;    // it has walked or turned round at least once
+        double NotMissedAt;            // when it was last in view, or could be at `Unit.Position` because this place was out of view
+        bool IsPatrol = false;         // it has walked or turned round at least once
         bool IsWalking = false;
+
+        bool IsInView() const { return SeenAt == Time::RealNow(); }    // this time stays the same during a frame
     };
 
     KnownLevel m_Level;
@@ -38,10 +40,10 @@ struct MatchMemory {
     bool m_ShouldCrouch = false;
     float m_CrowdX = 0;    // the leftmost enemy of the crowd that was seen last
     double m_CrowdSeenAt = Never;
-    float m_ExploringSide = 1;        // to which the player walks to find doors; -1: left, 1: right
-    float m_RetreatSide = 1;          // -1: left, 1: right
-    float m_StandingX = 0;            // where the retreating player was after the last movement
-    double m_StandingSince = 0;       // since when the player has been at `m_StandingX`
+    float m_ExploringSide = 1;    // to which the player walks to find doors; -1: left, 1: right
+    float m_RetreatSide = 1;      // -1: left, 1: right
+    float m_StandingX = 0;        // where the retreating player was after the last movement
+    double m_StandingSince = 0;
     double m_BreakingOutUntil = 0;    // until then, the player runs past the enemies
 
     // Purchases on the shop panels of a war or a stronghold.
@@ -114,7 +116,7 @@ class Autopilot : public Component, MatchMemory {
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();
-    std::optional<Vec2> FindCabinet() const;
+    std::optional<Vec2> FindNeededCabinet() const;
     void UpdateFront();
     void UpdateFlag(Vec2 flag);
     Vec2 ChoosePositionAtFront(Vec2 flag);
@@ -133,7 +135,7 @@ class Autopilot : public Component, MatchMemory {
     // sneaking.cpp
     bool TrySneak();
     bool TryAvoidGuards();
-    bool HasNoticedDanger(bool isInDanger);
+    bool UpdateNoticedDanger(bool isInDanger);
     bool TryWaitForGuards(bool isWatched);
     void WaitInHidingPlace();
     float GetNextX(Vec2 destination) const;
@@ -143,7 +145,7 @@ class Autopilot : public Component, MatchMemory {
     void AddGuard(const Sight::Unit& unit);
     void AddGuardOutsideView();
     static void WalkOnOutOfView(Guard& guard, float walkedDistance);
-    static bool StaysTurnedAwayFrom(const Guard& guard, float x);
+    static bool ProbablyLooksAwayFrom(const Guard& guard, float x);
     bool MaySee(const Guard& guard, float x) const;
     const Guard* FindThreat(float x) const;
     const Guard* FindVictim() const;

@@ -24,7 +24,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
     const auto objective = mode.GetObjective(m_Sight.PlayerPosition);
     m_IsRushing = false;    // the player only rushes in battles for flags
     if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
-        if (const auto cabinet = FindCabinet())
+        if (const auto cabinet = FindNeededCabinet())
             return cabinet;
     }
     if (!objective)
@@ -34,7 +34,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 
 /// Returns the nearest known cabinet that the player can use, or null if the player doesn't need one or it is too far away. Without any
 /// ammo no way is too far, and the player also waits at a cabinet until it is ready.
-std::optional<Vec2> Autopilot::FindCabinet() const
+std::optional<Vec2> Autopilot::FindNeededCabinet() const
 {
     if (m_Sight.Health >= FitHealth && !IsOutOfAmmo())
         return std::nullopt;
@@ -43,7 +43,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
         const bool isReady = cabinet.UsableAt <= Time::RealNow();
         const bool willBeReady = std::isfinite(cabinet.UsableAt);    // false until the players have captured its place
         const bool isWorthWaiting = IsOutOfAmmo() && willBeReady;
-        if ((isReady || isWorthWaiting) && Way::IsWithinGates(m_Sight.PlayerPosition, cabinet.Object->Position()))
+        if ((isReady || isWorthWaiting) && Way::HasNoGateBetween(m_Sight.PlayerPosition, cabinet.Object->Position()))
             cabinets.push_back(cabinet.Object);
     }
     const auto nearest = FindNearestPosition(m_Sight.PlayerPosition, cabinets);
@@ -56,7 +56,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
 Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
     UpdateFlag(flag);
-    if (const auto cabinet = FindCabinet())
+    if (const auto cabinet = FindNeededCabinet())
         return *cabinet;
     UpdateFront();
     const bool isHurt = m_Sight.Health < FitHealth;

@@ -134,7 +134,7 @@ void InputScript::Play(double seconds)
         return true;
     });
     std::stable_sort(due.begin(), due.end(), [](const Step& a, const Step& b) { return a.At < b.At; });
-    for (const auto& step : due)    // after an error, `RunOrLogError` logs it and the script goes on
+    for (const auto& step : due)
         RunOrLogError(m_Name, [&] { step.Do(*this); });
 }
 

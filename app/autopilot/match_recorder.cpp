@@ -103,8 +103,8 @@ void MatchRecorder::UpdateRecord()
     UpdateDurations();
     const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
     if (takesTooLong) {
-        m_IsOverForPlayer = true;    // must be set here: `mode.IsGameOver` doesn't notice this kind of end
-        InGameManager::Instance().GameOver();
+        InGameManager::Instance().GameOver();    // leaves the scene after this frame, so this was the last call for this match
+        m_IsOverForPlayer = true;
     }
 }
 

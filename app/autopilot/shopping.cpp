@@ -66,7 +66,7 @@ bool HasEmptySite(const KnownLevel& level, Vec2 playerPosition)
 {
     return std::ranges::any_of(level.Find<StrongholdBuildingShop>(), [playerPosition](const auto& site) {
         // The shop can't be used while its building exists.
-        return site.UsableAt <= Time::RealNow() && Way::IsWithinGates(playerPosition, site.Object->Position());
+        return site.UsableAt <= Time::RealNow() && Way::HasNoGateBetween(playerPosition, site.Object->Position());
     });
 }
 
@@ -135,16 +135,22 @@ void Autopilot::BuyOnPanel()
     const auto purchase = GetPanelPurchase(m_NextPurchase);
     if (!purchase)
         return;
-    // A vehicle counts as owned until it has probably been destroyed.
-    const bool isOwned = purchase->IsMaxLevel || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
-    if (isOwned)
-        ++m_NextPurchase;    // this call buys nothing, and the next one goes on with the next thing on the list
-    const auto button = FindNextButton(*purchase);
-    // While there is an empty building site, the player saves the money for a building.
-    m_CanBuyOnPanel = button && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
-    if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
+    const auto closePanel = [&] {
         if (IsPanelOpen(*purchase))
             m_Hands.Tap(ActionKey::ClosePanel);
+    };
+    // A vehicle counts as owned until it has probably been destroyed.
+    const bool isOwned = purchase->IsMaxLevel || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
+    if (isOwned) {
+        ++m_NextPurchase;
+        closePanel();
+        return;
+    }
+    const auto button = FindNextButton(*purchase);
+    const bool savesForBuilding = HasEmptySite(m_Level, m_Sight.PlayerPosition);
+    m_CanBuyOnPanel = button && purchase->IsAffordable && !savesForBuilding;
+    if (!m_CanBuyOnPanel || !m_Sight.Enemies.empty()) {
+        closePanel();
         return;
     }
     const bool isBuyButton = button->Object().Name() == purchase->BuyButton;
@@ -211,7 +217,7 @@ std::vector<Sight::Fixture> Autopilot::FindOpenShops() const
     auto shops = m_Level.Find<Shop>();
     std::erase_if(shops, [this](const auto& shop) {
         const bool isOpen = shop.UsableAt <= Time::RealNow();
-        return !isOpen || !Way::IsWithinGates(m_Sight.PlayerPosition, shop.Object->Position());
+        return !isOpen || !Way::HasNoGateBetween(m_Sight.PlayerPosition, shop.Object->Position());
     });
     std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
     return shops;

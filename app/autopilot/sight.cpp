@@ -79,6 +79,7 @@ void ReadDisplay(Sight& sight)
     sight.IsInHidingPlace = IsShown(display.m_UnhideButton);
     if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
         const auto& banner = *mission->m_VisibilityText;
+        // The banner says "Visible" while a guard or a camera sees the player, but hasn't raised the alarm yet.
         sight.IsAboutToBeNoticed = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
         sight.IsAlarm = mission->m_StealthStatus == StealthStatus::Loud;
     }

@@ -53,12 +53,12 @@ void Autopilot::UpdateGuards()
     for (auto& guard : m_Guards) {
         WalkOnOutOfView(guard, walkedDistance);
         const bool isPositionInView = m_Sight.View.Contains(BodyCenter(guard.Unit.Position));
-        if (!isPositionInView)
-            guard.PositionPossibleAt = now;    // out of view, the guard may still be there
+        if (guard.IsInView() || !isPositionInView)
+            guard.NotMissedAt = now;
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
-        const bool isElsewhere = now > guard.PositionPossibleAt + SightGap;    // the position is in view, but the guard isn't
-        return isElsewhere || now > guard.SeenAt + MemorySeconds;
+        const bool isMissing = now > guard.NotMissedAt + SightGap;    // the position is in view, but the guard isn't
+        return isMissing || now > guard.SeenAt + MemorySeconds;
     });
 }
 
@@ -87,7 +87,6 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
     }
     guard->Unit = seenGuard;
     guard->SeenAt = now;
-    guard->PositionPossibleAt = now;
 }
 
 /// Returns the remembered guard who is probably `seenGuard`: the nearest one. Returns null if this guard can't have walked so far since it
@@ -98,7 +97,7 @@ Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
     Guard* nearest = nullptr;
     float nearestDistance = std::numeric_limits<float>::infinity();
     for (auto& guard : m_Guards) {
-        const bool isAlreadyRecognized = guard.SeenAt == now;    // as another guard who is in view now
+        const bool isAlreadyRecognized = guard.IsInView();    // as another one of the guards in view
         const float distance = Distance(guard.Unit.Position, seenGuard.Position);
         if (!isAlreadyRecognized && distance < nearestDistance) {
             nearest = &guard;
@@ -114,7 +113,7 @@ Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
 void Autopilot::AddGuard(const Sight::Unit& unit)
 {
     const double now = Time::RealNow();
-    m_Guards.push_back({.Unit = unit, .LastMovedOrTurnedAt = now, .SeenAt = now, .PositionPossibleAt = now});
+    m_Guards.push_back({.Unit = unit, .LastMovedOrTurnedAt = now, .SeenAt = now, .NotMissedAt = now});
 }
 
 /// Called when the display warns that somebody is about to notice the player. If no known guard can be the reason, it must be a guard
@@ -138,19 +137,19 @@ void Autopilot::AddGuardOutsideView()
 void Autopilot::WalkOnOutOfView(Guard& guard, float walkedDistance)
 {
     const double now = Time::RealNow();
-    const bool isOutOfView = now > guard.SeenAt;
     const bool isStillWalking = guard.IsWalking && now < guard.SeenAt + MaxWalkSeconds;
-    if (isOutOfView && isStillWalking)
+    if (!guard.IsInView() && isStillWalking)
         guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
 }
 
-/// Whether a player at `x` is probably safe from the guard for a while, because it looks to the other side.
-bool Autopilot::StaysTurnedAwayFrom(const Guard& guard, float x)
+/// Whether the guard probably looks away from `x` now, and for long enough that a player there is safe for a while.
+bool Autopilot::ProbablyLooksAwayFrom(const Guard& guard, float x)
 {
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
     if (wasFacingX) {
-        // Some time after the guard has left the view, the player goes to look again, even if it has never turned round before.
+        // The player expects each guard out of view to turn round after a while, because waiting for one who never turns would take too
+        // long.
         double probablyTurnsAwayAt = guard.SeenAt + SameSideSeconds;
         if (guard.IsPatrol)    // a patrol stands for a while before it turns round
             probablyTurnsAwayAt = std::max(probablyTurnsAwayAt, guard.LastMovedOrTurnedAt + PatrolStandSeconds);
@@ -172,7 +171,7 @@ bool Autopilot::MaySee(const Guard& guard, float x) const
         safeDistance = SightRange + ExtraDistance;    // so that the player doesn't stop at the very edge of the guard's sight
     const bool isTooNear = std::abs(guard.Unit.Position.x - x) < safeDistance;
     const Vec2 playerAtGuardHeight{x, guard.Unit.Position.y};    // because cameras hang above the players
-    return isTooNear && !StaysTurnedAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
+    return isTooNear && !ProbablyLooksAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
 }
 
 /// Returns the nearest guard who sees a player at `x` or may do so soon, or null.
@@ -234,8 +233,9 @@ bool Autopilot::TryAvoidGuards()
 {
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
-    const bool hasNoticedDanger = HasNoticedDanger(isWatched || m_Sight.IsAboutToBeNoticed);
-    const bool isInHurry = Time::RealNow() < m_HurriesUntil;    // after a long wait, the player goes on even if a guard is looking
+    const bool isInDanger = isWatched || m_Sight.IsAboutToBeNoticed;
+    const bool hasNoticedDanger = UpdateNoticedDanger(isInDanger);    // true a moment after the danger has begun
+    const bool isInHurry = Time::RealNow() < m_HurriesUntil;          // after a long wait, the player goes on even if a guard is looking
     if (hasNoticedDanger && !isInHurry) {
         Evade(MaxWayToHide);
         return true;
@@ -250,8 +250,8 @@ bool Autopilot::TryAvoidGuards()
     return TryWaitForGuards(isWatched);
 }
 
-/// Whether the player has noticed a danger: like a human, only a moment after it has begun.
-bool Autopilot::HasNoticedDanger(bool isInDanger)
+/// Returns whether the player has noticed the danger: like a human, only a moment after it has begun. Must be called at each decision.
+bool Autopilot::UpdateNoticedDanger(bool isInDanger)
 {
     const double now = Time::RealNow();
     if (!isInDanger)
@@ -334,7 +334,7 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (isWithinReach)
         return true;
     if (!guard.IsPatrol)
-        return StaysTurnedAwayFrom(guard, PlayerX());    // true if the guard never turns round
+        return ProbablyLooksAwayFrom(guard, PlayerX());
     const double arrivesAt = now + distance / PlayerSpeed;
     return arrivesAt < guard.LastMovedOrTurnedAt + SafeStrikeSeconds;
 }
@@ -351,7 +351,7 @@ void Autopilot::Evade(float maxHidingDistance)
 {
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
-    const bool mayBeSeenHiding = isWatched;    // a guard who sees the player already needn't be avoided on the way
+    const bool mayBeSeenHiding = isWatched;    // the guard sees the player anyway
     const auto hidingX = FindHidingPlace(maxHidingDistance, mayBeSeenHiding);
     const bool isAtHidingPlace = m_Sight.InteractText == LanguageManager::Data().game.Hide;
     if (isAtHidingPlace)

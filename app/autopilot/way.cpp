@@ -35,7 +35,7 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
     return IsBlocked(from, to, ShotHeight, cover);
 }
 
-bool Way::IsWithinGates(Vec2 from, Vec2 to)
+bool Way::HasNoGateBetween(Vec2 from, Vec2 to)
 {
     static const uint32_t gates = Layers::Mask("PlayerStop");
     return !IsBlocked(from, to, GateHeight, gates, ShopReach);

@@ -13,8 +13,8 @@ constexpr float DestinationBonus = 2;
 bool IsOpen(Vec2 from, Vec2 to);
 /// Whether a wall or cover stops shots between the two positions, at the height at which a standing soldier fires.
 bool IsCovered(Vec2 from, Vec2 to);
-/// Whether the player can get to `to`, or near enough to use a shop there, without being stopped by a gate. Gates only stop players;
-/// enemies and allies can pass.
-bool IsWithinGates(Vec2 from, Vec2 to);
+/// Whether no gate stops the player on the way from `from` to `to`, or at least until a shop at `to` is near enough. Gates only stop
+/// players; enemies and allies can pass.
+bool HasNoGateBetween(Vec2 from, Vec2 to);
 }
 }

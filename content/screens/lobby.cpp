@@ -178,8 +178,8 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
 AreaPlacement HeaderPlacement()
 {
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
-    placement.Low.x = PageMargin;        // from the left side of the screen
-    placement.High.x = -SpaceForChat;    // from its right side; negative: to the left
+    placement.LowOffset.x = PageMargin;        // from the left side of the screen
+    placement.HighOffset.x = -SpaceForChat;    // from its right side; negative: to the left
     return placement;
 }
 

@@ -84,7 +84,7 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
-    const bool isAsHighAsContent = placement.Low.y == placement.High.y;
+    const bool isAsHighAsContent = placement.LowOffset.y == placement.HighOffset.y;
     if (isAsHighAsContent)
         panel.Get<Area>()->SetFit(Fit::Height);
     constexpr float cornerRadius = 18;
@@ -148,8 +148,8 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps
 AreaPlacement SideColumn(Anchor side, float sideMargin, float width, float topMargin, float bottomMargin)
 {
     AreaPlacement placement(side, {sideMargin, 0}, {width, Stretched});
-    placement.Low.y = bottomMargin;
-    placement.High.y = -topMargin;
+    placement.LowOffset.y = bottomMargin;
+    placement.HighOffset.y = -topMargin;
     return placement;
 }
 
@@ -414,7 +414,7 @@ SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distance
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
-    const float diameter = placement.High.y - placement.Low.y;
+    const float diameter = placement.HighOffset.y - placement.LowOffset.y;
     const float cornerRadius = diameter / 2;    // makes the background round
     AddBackground(pad, DarkColor.WithAlpha(PadAlpha), ring, cornerRadius)->m_BorderWidth = 3;
     const float iconMargin = diameter * 0.26f;

@@ -21,10 +21,9 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
     const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
-    const bool isTargetAbove = target > current, isNextAboveTarget = next > target;
-    const bool startsAtTarget = target == current;    // then `velocity` may lead away from the target, which is no overshoot
-    const bool overshot = !startsAtTarget && isTargetAbove == isNextAboveTarget;
-    if (overshot) {
+    const bool risesTooFar = current < target && next > target;
+    const bool fallsTooFar = current > target && next <= target;
+    if (risesTooFar || fallsTooFar) {
         velocity = 0;
         return target;
     }

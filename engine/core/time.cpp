@@ -5,7 +5,7 @@
 #include <optional>
 
 namespace {
-constexpr float MaxDelta = 0.1f;    // seconds by which a frame moves game time on at most, so that nothing jumps after a long frame
+constexpr float MaxDelta = 0.1f;    // seconds; a longer frame moves game time on only by this much, so that nothing jumps
 
 double g_Now = 0, g_RealNow = 0;
 float g_Delta = 0, g_RealDelta = 0, g_Scale = 1, g_PhysicsStep = 0.03f;

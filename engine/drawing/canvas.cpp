@@ -225,6 +225,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
 }
 
 /// Returns the corners of the two triangles into which a field of a grid is cut. `a` to `d` are the field's corners, counterclockwise.
+/// Their colors decide along which diagonal the field is cut.
 static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, size_t a, size_t b, size_t c, size_t d)
 {
     // Estimates how much two colors differ. Comparing only red and alpha is exact enough.
@@ -241,7 +242,7 @@ static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, s
 /// lower left one.
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
-    EndBatch();    // the grid gets a batch of its own, because its edges aren't smoothed
+    EndBatch();    // the grid gets a batch of its own, because its triangles aren't smoothed: they join without gaps
     const size_t first = m_Vertices.Size(), columnCount = columns.size();
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
@@ -259,7 +260,6 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
-    // No edge is visible: the triangles join without gaps, and the grid ends at the edge of the screen or fades out.
     constexpr bool SkipsSmoothing = true;
     EndBatch(SkipsSmoothing);
 }

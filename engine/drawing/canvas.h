@@ -95,7 +95,8 @@ public:
     /// Fills a rectangle whose color changes evenly from the lower edge to the upper one.
     void Gradient(Rect rect, Color lower, Color upper);
     /// Fills a grid whose lines cross at the x of `columns` and the y of `rows`. Each crossing has a color, row by row from the
-    /// lower left one; between them, the colors change evenly.
+    /// lower left one; between them, the colors change evenly. The border of the grid isn't smoothed, so it should be transparent or at the
+    /// edge of the screen.
     void Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors);
     void Box(Rect rect, float cornerRadius, Color color);
     /// Draws the outline of a box.

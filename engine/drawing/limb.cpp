@@ -46,11 +46,14 @@ struct EdgePoints {
 /// after the joint, and point to their left.
 EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
 {
-    const Vec2 averageLeft = (leftBefore + leftAfter) / 2;    // shorter at sharper bends
-    constexpr float MinLengthSquared = 0.25f;                 // so that the inner corner of a sharp bend isn't too far from the joint
+    // On the outer side of a bend, the edge is a circle around the joint: its distance from there is one radius. On the inner side, the
+    // edges of both segments meet in a corner. The sharper the bend, the shorter is `averageLeft` and the farther away is this corner:
+    // one radius divided by the length of `averageLeft`.
+    const Vec2 averageLeft = (leftBefore + leftAfter) / 2;
+    constexpr float MinLengthSquared = 0.25f;    // so that the corner of a very sharp bend isn't too far away
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
-    const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);    // length 1: the outer side of a bend is a circle around the joint
-    const Vec2 innerLeft = averageLeft / lengthSquared;               // longer: on the inner side, both segments meet in a corner
+    const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);
+    const Vec2 innerLeft = averageLeft / lengthSquared;
     const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
     const Vec2 toLeftEdge = bendsLeft ? innerLeft : outerLeft;
     const Vec2 toRightEdge = bendsLeft ? -outerLeft : -innerLeft;
@@ -116,11 +119,12 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 
 /// The colors and widths with which a limb is drawn.
 struct Limb::Look {
-    Color Main, Rim;
-    Color Lit;       // of the side that faces the light
-    float Radius;    // without the rim
+    Color Main;
+    Color Rim;        // a dark outline all around
+    Color LitEdge;    // a light strip inside the rim, on the side that faces the light
+    float Radius;     // without the rim
     float RimWidth;
-    float LitWidth;    // 0: no lit edge
+    float LitEdgeWidth;    // 0: no lit edge
 
     void DrawDisc(Canvas& canvas, Vec2 center) const;
     void DrawLine(Canvas& canvas, std::span<const Vec2> line) const;
@@ -142,9 +146,9 @@ void Limb::Draw(Canvas& canvas) const
 void Limb::Look::DrawDisc(Canvas& canvas, Vec2 center) const
 {
     canvas.Disc(center, Radius + RimWidth, Rim);
-    if (LitWidth > 0)
-        canvas.Disc(center, Radius, Lit);    // only its lit edge stays visible behind the next disc
-    canvas.Disc(center - canvas.Light().Direction * (LitWidth / 2), Radius - LitWidth / 2, Main);
+    if (LitEdgeWidth > 0)
+        canvas.Disc(center, Radius, LitEdge);    // the next disc covers it, except for the edge on the side of the light
+    canvas.Disc(center - canvas.Light().Direction * (LitEdgeWidth / 2), Radius - LitEdgeWidth / 2, Main);
 }
 
 void Limb::Look::DrawLine(Canvas& canvas, std::span<const Vec2> line) const
@@ -152,11 +156,12 @@ void Limb::Look::DrawLine(Canvas& canvas, std::span<const Vec2> line) const
     if (RimWidth > 0)
         canvas.Line(line, (Radius + RimWidth) * 2, Rim);
     canvas.Line(line, Radius * 2, Main);
-    if (LitWidth > 0)
-        DrawLitEdge(canvas, line, Radius, LitWidth, Lit);
+    if (LitEdgeWidth > 0)
+        DrawLitEdge(canvas, line, Radius, LitEdgeWidth, LitEdge);
 }
 
-/// Returns the colors and widths with which the limb is drawn in this light.
+/// Returns the colors and widths with which the limb is drawn in this light. It has a dark rim all around and, inside the rim, a lit edge
+/// on the side that faces the light.
 Limb::Look Limb::LookIn(const PlaceLight& light) const
 {
     Look look;
@@ -164,14 +169,14 @@ Limb::Look Limb::LookIn(const PlaceLight& light) const
     look.Main = WithBrightness(tintWithFlash * MotionTint(), m_Brightness);    // `MotionTint` is set by the animation that plays
     look.Rim = RimColorIn(light);
     const float lightStrength = light.Edge.a;
-    look.Lit = Lerp(look.Main, WithBrightness(light.Edge.WithAlpha(look.Main.a), m_Brightness), lightStrength);
+    look.LitEdge = Lerp(look.Main, WithBrightness(light.Edge.WithAlpha(look.Main.a), m_Brightness), lightStrength);
 
     const float scale = std::abs(Object().Scale().y);
     const float flashFactor = std::lerp(1.0f, FlashRimFactor, m_Flash.a);    // the rim is wider during a flash
     look.RimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * flashFactor * scale;
     look.Radius = m_Width * scale / 2 - look.RimWidth;
     const bool hasLitEdge = lightStrength > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;
-    look.LitWidth = hasLitEdge ? MaxLitWidth * scale : 0;
+    look.LitEdgeWidth = hasLitEdge ? MaxLitWidth * scale : 0;
     return look;
 }
 

@@ -24,7 +24,7 @@ public:
 
     float Width() const { return m_Width; }
     /// Mixes `flash` into the limb's color; the alpha of `flash` is its share. During the flash, the rim shows the limb's own color,
-    /// or white if both colors are alike. An alpha of 0 ends the flash.
+    /// or white if `flash` is similar to it. An alpha of 0 ends the flash.
     void SetFlash(Color flash) { m_Flash = flash; }
     /// Multiplies the brightness of the limb. Limbs on the far side of a figure are darker.
     void SetBrightness(float brightness) { m_Brightness = brightness; }

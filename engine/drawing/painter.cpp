@@ -324,8 +324,8 @@ void Painter::AddToBands(Canvas& canvas)
         const bool isAsWideAsPicture = batch.Left == 0 && batch.Right == m_Width;
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
-            if (isAsWideAsPicture)    // then this triangle and the next one may cover whole bands
-                ClearCoveredBands(batch, batch.Indices.first(end), i);
+            if (isAsWideAsPicture)    // then this triangle and the next one may hide all that was added to some bands before
+                RemoveHiddenTriangles(batch, batch.Indices.first(end), i);
             AddTriangle(batch, {batchNumber, i});
         }
     }
@@ -372,7 +372,7 @@ void Painter::AddTriangle(const Batch& batch, Triangle triangle)
 
 /// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes the triangles that were
 /// added before from all bands that it covers completely. This saves much time when one screen of the interface covers another.
-void Painter::ClearCoveredBands(const Batch& batch, std::span<const uint32_t> indices, size_t first)
+void Painter::RemoveHiddenTriangles(const Batch& batch, std::span<const uint32_t> indices, size_t first)
 {
     const auto rect = FindOpaqueRect(batch.Vertices, indices, first);
     const bool isAsWideAsPicture = rect && rect->Min.x <= 0 && rect->Max.x * batch.Scale >= static_cast<float>(m_Width);
@@ -434,10 +434,9 @@ KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int b
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    // Joined triangles with changing colors form a soft light. It fades out at its border, so it has no edges to smooth. A single triangle
-    // is a streak, whose edges are visible.
-    const bool isPartOfLight = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
-    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !isPartOfLight;
+    // Joined triangles with changing colors become transparent towards their common border, so they have no visible edges to smooth.
+    const bool fadesOut = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
+    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !fadesOut;
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;

@@ -42,7 +42,7 @@ private:
     void AddToBands(Canvas& canvas);
     Batch PrepareBatch(const Canvas& canvas, const Canvas::Batch& canvasBatch) const;
     void AddTriangle(const Batch& batch, Triangle triangle);
-    void ClearCoveredBands(const Batch& batch, std::span<const uint32_t> indices, size_t first);
+    void RemoveHiddenTriangles(const Batch& batch, std::span<const uint32_t> indices, size_t first);
     void DrawBand(int band, Workspace& workspace);
     KORVANE_ALSO_FOR_AVX2 void DrawTriangle(const Triangle& triangle, int bandStart, Workspace& workspace) const;
 

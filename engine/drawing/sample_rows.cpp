@@ -4,29 +4,29 @@
 #include <cstring>
 
 namespace {
-using Bytes = uint8_t __attribute__((vector_size(16)));    // four pixels
-using Words = uint16_t __attribute__((vector_size(32)));
+using FourPixels = uint8_t __attribute__((vector_size(16)));         // 8 bits for each r, g, b and a
+using FourWidePixels = uint16_t __attribute__((vector_size(32)));    // 16 bits for each, for sums and products
 
 constexpr int FirstSample = 0;    // in blocks whose samples are equal, only this one is written and read
 
-Bytes Load(const uint32_t* pixels)
+FourPixels Load(const uint32_t* pixels)
 {
-    Bytes four;
+    FourPixels four;
     std::memcpy(&four, pixels, sizeof four);
     return four;
 }
 
-void Store(uint32_t* pixels, Bytes four) { std::memcpy(pixels, &four, sizeof four); }
+void Store(uint32_t* pixels, FourPixels four) { std::memcpy(pixels, &four, sizeof four); }
 
 /// Draws four pixels over four others and returns the result. All colors have been multiplied by their alpha already.
-Bytes Blend(Bytes below, Bytes above)
+FourPixels Blend(FourPixels below, FourPixels above)
 {
-    const Words inverse = 255 - __builtin_convertvector(above, Words);
+    const FourWidePixels inverse = 255 - __builtin_convertvector(above, FourWidePixels);
     // 255 minus the alpha of each pixel, repeated for its r, g, b and a.
-    const Words transparency = __builtin_shufflevector(inverse, inverse, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
-    const Words product = __builtin_convertvector(below, Words) * transparency + 128;
-    const Words dividedBy255 = (product + (product >> 8)) >> 8;    // exact, and faster than a division
-    const Bytes stillVisible = __builtin_convertvector(dividedBy255, Bytes);
+    const FourWidePixels transparency = __builtin_shufflevector(inverse, inverse, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
+    const FourWidePixels product = __builtin_convertvector(below, FourWidePixels) * transparency + 128;
+    const FourWidePixels dividedBy255 = (product + (product >> 8)) >> 8;    // exact, and faster than a division
+    const FourPixels stillVisible = __builtin_convertvector(dividedBy255, FourPixels);
     return __builtin_elementwise_add_sat(stillVisible, above);
 }
 
@@ -151,7 +151,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
 {
     const auto [from, lastFrom] = std::minmax({span.From[0], span.From[1], span.From[2], span.From[3]});
     const auto [firstTo, to] = std::minmax({span.To[0], span.To[1], span.To[2], span.To[3]});
-    uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
+    uint8_t* const equalSampleFlags = m_HasEqualSamples.data() + row * (m_Stride / Block);
     // Neighbouring blocks with equal samples are collected and then painted together, only in their first sample. `collectedFrom` is the
     // first pixel of the collected blocks, or `to` if there are none.
     int collectedFrom = to;
@@ -165,8 +165,8 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         // Whether each pixel of this block has either all four samples in the span or none.
         const bool containsWholePixels = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
         const bool replacesWholeBlock = Paint::IsOpaque && from <= start && end <= to;
-        if (containsWholePixels && (hasEqualSamples[block] || replacesWholeBlock)) {
-            hasEqualSamples[block] = true;
+        if (containsWholePixels && (equalSampleFlags[block] || replacesWholeBlock)) {
+            equalSampleFlags[block] = true;
             collectedFrom = std::min(collectedFrom, std::max(from, start));
             continue;
         }
@@ -177,7 +177,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
             painted = before;
             paint.PaintBlock(painted, start);
         };
-        const bool wereEqual = hasEqualSamples[block];
+        const bool wereEqual = equalSampleFlags[block];
         if (wereEqual)
             paintSample(FirstSample);    // the loop below uses the result for all four samples
         for (int sample = 0; sample < Samples; ++sample) {
@@ -188,7 +188,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
             const BlockPixels after = isInside ? painted : before;
             std::memcpy(Row(row, sample) + start, &after, sizeof after);
         }
-        hasEqualSamples[block] = false;
+        equalSampleFlags[block] = false;
     }
     paintCollected(to);
 }
@@ -196,18 +196,19 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
 /// Writes the finished pixels of a row: each is the average of its samples.
 KORVANE_ALSO_FOR_AVX2 void SampleRows::Merge(int row, uint32_t* pixels) const
 {
-    const uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
+    const uint8_t* const equalSampleFlags = m_HasEqualSamples.data() + row * (m_Stride / Block);
     for (int start = 0; start < m_Width; start += Block) {
         uint32_t merged[Block];
-        if (hasEqualSamples[start / Block]) {
+        const bool hasEqualSamples = equalSampleFlags[start / Block];
+        if (hasEqualSamples) {
             std::copy_n(Row(row, FirstSample) + start, Block, merged);
         } else {
             for (int i = 0; i < Block; i += 4) {
-                Words sum = {};
+                FourWidePixels sum = {};
                 for (int sample = 0; sample < Samples; ++sample)
-                    sum += __builtin_convertvector(Load(Row(row, sample) + start + i), Words);
-                const Words average = (sum + Samples / 2) / Samples;    // rounded
-                Store(merged + i, __builtin_convertvector(average, Bytes));
+                    sum += __builtin_convertvector(Load(Row(row, sample) + start + i), FourWidePixels);
+                const FourWidePixels average = (sum + Samples / 2) / Samples;    // rounded
+                Store(merged + i, __builtin_convertvector(average, FourPixels));
             }
         }
         std::copy_n(merged, std::min(Block, m_Width - start), pixels + start);

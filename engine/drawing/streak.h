@@ -7,7 +7,7 @@ class Streak : public Visible {
 public:
     Streak() : Visible(DrawOrder::Effects) {}
 
-    /// Shows the line from now on, for this many seconds.
+    /// Shows the line, which has faded away after this many seconds.
     void Show(Vec2 from, Vec2 to, float seconds);
 
     float m_Width = 0.035f;

@@ -48,19 +48,19 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 offset, Vec2 size) : AnchorPoints(o
 {
     const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, offset.x, size.x);
     const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, offset.y, size.y);
-    Low = {x.Low, y.Low};
-    High = {x.High, y.High};
+    LowOffset = {x.Low, y.Low};
+    HighOffset = {x.High, y.High};
 }
 
 /// Changes the size only in the directions in which the area doesn't stretch.
 void Area::SetSize(Vec2 size)
 {
-    // In these directions, `Low` and `High` are the same anchor. It stays in place.
+    // In these directions, both corners have the same anchor, which stays in place.
     const Vec2 anchor = m_Placement.AnchorPoints.Low;
     if (!StretchesHorizontally())
-        ResizeAround(anchor.x, m_Placement.Low.x, m_Placement.High.x, size.x);
+        ResizeAround(anchor.x, m_Placement.LowOffset.x, m_Placement.HighOffset.x, size.x);
     if (!StretchesVertically())
-        ResizeAround(anchor.y, m_Placement.Low.y, m_Placement.High.y, size.y);
+        ResizeAround(anchor.y, m_Placement.LowOffset.y, m_Placement.HighOffset.y, size.y);
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
@@ -71,9 +71,9 @@ Vec2 Area::WantedSize(float width) const
 {
     Vec2 size;    // stays 0 in directions in which the area stretches, because it has no size of its own there
     if (!StretchesHorizontally())
-        size.x = m_Placement.High.x - m_Placement.Low.x;
+        size.x = m_Placement.HighOffset.x - m_Placement.LowOffset.x;
     if (!StretchesVertically())
-        size.y = m_Placement.High.y - m_Placement.Low.y;
+        size.y = m_Placement.HighOffset.y - m_Placement.LowOffset.y;
     if (m_Fit == Fit::None)
         return size;
     const auto content = Object().Get<SizedContent>();
@@ -112,8 +112,8 @@ void Area::SetMotionOffset(Vec2 offset)
 void Area::PlaceInParent(Vec2 parentSize)
 {
     // The area's lower left and upper right corner, relative to the parent's lower left corner.
-    Vec2 low = m_Placement.AnchorPoints.Low * parentSize + m_Placement.Low;
-    Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.High;
+    Vec2 low = m_Placement.AnchorPoints.Low * parentSize + m_Placement.LowOffset;
+    Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.HighOffset;
     if (m_Fit != Fit::None)
         FitToContent(low, high);
     const Vec2 fromParentsMiddle = (low + high - parentSize) * 0.5f;

@@ -36,12 +36,12 @@ struct Margins {
 /// The position and size of an area, relative to its parent area.
 struct AreaPlacement {
     Anchor AnchorPoints;
-    Vec2 Low;     // from the point `AnchorPoints.Low` to the area's lower left corner
-    Vec2 High;    // from the point `AnchorPoints.High` to the area's upper right corner
+    Vec2 LowOffset;     // from the point `AnchorPoints.Low` to the area's lower left corner
+    Vec2 HighOffset;    // from the point `AnchorPoints.High` to the area's upper right corner
 
     /// Fills the parent, except for the margins.
     AreaPlacement(Margins margins = Margins())
-        : AnchorPoints(Anchor::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top}
+        : AnchorPoints(Anchor::Fill), LowOffset{margins.Left, margins.Bottom}, HighOffset{-margins.Right, -margins.Top}
     {
     }
     /// Lies in the middle of the parent, or where a layout places it.

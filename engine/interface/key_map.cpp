@@ -60,7 +60,8 @@ void KeyMap::UpdateAll()
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
-    for (size_t i = 0; i < m_Mappings.size(); ++i) {    // no iterators: a control that is pressed may add mappings
+    // Pressing a control may add mappings. That would invalidate iterators, but not `mapping`, because `m_Mappings` is a deque.
+    for (size_t i = 0; i < m_Mappings.size(); ++i) {
         Mapping& mapping = m_Mappings[i];
         if (mapping.ComputeStickDirection)    // for a direction that changes, for example towards the mouse
             mapping.StickDirection = mapping.ComputeStickDirection();

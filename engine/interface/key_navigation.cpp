@@ -99,13 +99,15 @@ bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
     constexpr float MaxOverlap = 8;    // units; neighbors may overlap this much
     if (GapAhead(from, to, direction) >= -MaxOverlap)
         return true;
-    // With a larger overlap, for example if a small button lies on a larger one, `to` is ahead if its middle is farther away in this
-    // direction than to the side.
+    const bool isBeside = GapAside(from, to, direction) >= 0;
+    if (isBeside)
+        return false;
+    // The controls overlap, for example because a small button lies on a larger one. Then `to` is ahead if its middle is farther away in
+    // this direction than to the side.
     const Vec2 offset = to.Center() - from.Center();
     const float distanceAhead = Dot(offset, direction);
     const float distanceAside = std::abs(Cross(offset, direction));
-    const bool overlapsAside = GapAside(from, to, direction) < 0;
-    return overlapsAside && distanceAhead > distanceAside;
+    return distanceAhead > distanceAside;
 }
 
 /// Whether an arrow key in this direction can lead from one control to another. Several screens may be visible side by side.
@@ -114,12 +116,15 @@ bool CanArrowLeadTo(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     constexpr float MaxColumnGap = 400;    // units; controls that lie farther to the side belong to another column
     if (!IsAhead(from, to, direction))
         return false;
-    const float gapAside = GapAside(from, to, direction);
     const bool isUpOrDown = direction.x == 0;
-    if (isUpOrDown)
-        return !isOnSameScreen || gapAside <= MaxColumnGap;    // stays in the column; another screen has columns of its own
-    const bool isAtSameHeight = gapAside <= 0;
-    return isOnSameScreen || isAtSameHeight;    // left and right lead to another screen only at the same height
+    if (isUpOrDown) {
+        const float horizontalGap = GapAside(from, to, direction);
+        const bool isInOtherColumn = isOnSameScreen && horizontalGap > MaxColumnGap;
+        return !isInOtherColumn;
+    }
+    const float verticalGap = GapAside(from, to, direction);
+    const bool isAtSameHeight = verticalGap <= 0;
+    return isOnSameScreen || isAtSameHeight;
 }
 
 /// Returns how far an arrow key in this direction has to go from one control to another.
@@ -241,11 +246,10 @@ bool TryUseArrowInSelected(Vec2 direction)
     return isUsed;
 }
 
-/// If the selected control is a list, selects the first control in it that is in view. Otherwise does nothing.
-void SelectFirstInSelectedList()
+/// Selects the first control of a list that is in view, if there is one.
+void SelectFirstInView(const ScrollView& list)
 {
-    const auto list = g_Selected->Get<ScrollView>();
-    const auto rows = list ? ControlsInView(*list) : std::vector<Ref<SceneObject>>();
+    const auto rows = ControlsInView(list);
     if (!rows.empty())
         g_Selected = rows.front();
 }
@@ -301,10 +305,10 @@ void KeyNavigation::HandleArrow(Vec2 direction)
         return;
     }
     const bool isUsed = TryUseArrowInSelected(direction);    // for example by a slider, or by a list that scrolls
-    if (isUsed)
-        SelectFirstInSelectedList();    // if a list has scrolled, controls in it may have come into view
-    else
+    if (!isUsed)
         SelectNext(direction);
+    else if (const auto list = g_Selected->Get<ScrollView>())
+        SelectFirstInView(*list);    // the arrow has scrolled the list, so controls in it may have come into view
 }
 
 /// Draws a frame around the selected control, unless another control covers it.

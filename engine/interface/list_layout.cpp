@@ -28,7 +28,8 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : UnlimitedWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool canStretch = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
-        entry.IsStretched = canStretch && entry.Length == 0;    // with a `Fit`, the control has the length of its content instead
+        const bool hasLengthOfContent = entry.Length != 0;    // `Area::SetFit` also gives a length to controls that could stretch
+        entry.IsStretched = canStretch && !hasLengthOfContent;
         const bool isEmpty = entry.Length <= 0 && !entry.IsStretched;
         if (!isEmpty) {
             entry.GapBefore = isFirst ? 0 : m_Gap;

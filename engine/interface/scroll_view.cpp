@@ -143,10 +143,10 @@ void ScrollView::Arrange(Vec2 size)
         m_ScrolledDistance = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
     m_ScrolledDistance = {std::clamp(m_ScrolledDistance.x, 0.0f, excess.x), std::clamp(m_ScrolledDistance.y, 0.0f, excess.y)};
-    // From the middle of this control, which includes the bar, to the middle of the content, if both have the same upper left corner. Here,
-    // y points up.
-    const Vec2 middleAtStart{(excess.x - m_BarWidth) / 2, -excess.y / 2};
-    content->PlaceAt(middleAtStart + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
+    // Where the middle of the content lies, relative to the middle of this control, before anything is scrolled. Both have the same upper
+    // left corner then, but this control includes the bar. Here, y points up.
+    const Vec2 unscrolledMiddle{(excess.x - m_BarWidth) / 2, -excess.y / 2};
+    content->PlaceAt(unscrolledMiddle + Vec2{-m_ScrolledDistance.x, m_ScrolledDistance.y}, contentSize);
 }
 
 Rect ScrollView::BarHandle(Rect area) const

@@ -273,7 +273,7 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
         return;
     const float fadeProgress = layer.FadeElapsed >= layer.FadeDuration ? 1 : layer.FadeElapsed / layer.FadeDuration;
     if (fadeProgress < 1)
-        FadeToPoseBelow(layer, fadeProgress);
+        FadeOutLastClip(layer, fadeProgress);
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
     const auto& channels = m_Table->ChannelsOf(layer.State);    // for each track, the index of the channel that it moves
     for (size_t i = 0; i < tracks.size(); ++i) {
@@ -283,8 +283,9 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow)
     }
 }
 
-/// Some channels were moved by the last clip, but not by the new one. Fades them to the pose of the layer below.
-void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
+/// Fades the channels that the last clip moved, but the new one doesn't: from `PoseBeforeFade` to the pose of the layer below, which
+/// `UpdatePose` has just copied into `layer.Pose`.
+void Animator::FadeOutLastClip(Layer& layer, float fadeProgress) const
 {
     const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);
     for (size_t i = 0; i < layer.Pose.size(); ++i) {
@@ -292,7 +293,7 @@ void Animator::FadeToPoseBelow(Layer& layer, float fadeProgress) const
         const bool isMovedByNewClip = std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end();
         if (!wasMoved || isMovedByNewClip)
             continue;
-        Sample below = layer.Pose[i];    // `UpdatePose` has just copied this pose from the layer below
+        Sample below = layer.Pose[i];
         if (!below.IsSet)
             SetNeutral(m_Table->Channels()[i].Property, below.Values);
         MixIntoPose(layer, i, below.Values, fadeProgress);
@@ -306,7 +307,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues,
     auto& sample = layer.Pose[channel];
     const auto& beforeFade = layer.PoseBeforeFade[channel];
     const bool isFading = fadeProgress < 1 && beforeFade.IsSet;
-    if (layer.Weight >= 1 && !isFading) {    // there is nothing to mix
+    if (layer.Weight >= 1 && !isFading) {
         std::copy_n(newValues, 4, sample.Values);
         sample.IsSet = true;
         return;

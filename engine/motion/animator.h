@@ -96,7 +96,7 @@ private:
     void CollectEvents(const MotionClip& clip, float after, float upTo);
     bool TryTransition(Layer& layer);
     void UpdatePose(Layer& layer, const std::vector<Sample>* poseBelow);
-    void FadeToPoseBelow(Layer& layer, float fadeProgress) const;
+    void FadeOutLastClip(Layer& layer, float fadeProgress) const;
     void MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const;
     void ApplyPose();
     void ReturnToRest(size_t channel);

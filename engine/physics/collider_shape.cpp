@@ -3,6 +3,7 @@
 #include <box2d/b2_distance.h>
 
 #include <algorithm>
+#include <span>
 #include <utility>
 
 ColliderShape ColliderShape::Circle(const Affine& toWorld, Vec2 center, float radius)
@@ -81,7 +82,7 @@ static std::optional<float> HitCircle(Vec2 center, float radius, Vec2 from, Vec2
 }
 
 /// Returns the distance at which a ray that starts outside the box hits it, or nothing.
-static std::optional<float> HitBox(const std::array<Vec2, 8>& corners, Vec2 from, Vec2 direction, float length)
+static std::optional<float> HitBox(std::span<const Vec2, 4> corners, Vec2 from, Vec2 direction, float length)
 {
     // The ray is inside the box between these two distances. Each edge of the box can bring them closer together.
     float entry = -INFINITY;
@@ -109,7 +110,8 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
 {
     if (Contains(from))
         return 0.0f;
-    return IsCircle() ? HitCircle(Points[0], Radius, from, direction, length) : HitBox(Points, from, direction, length);
+    return IsCircle() ? HitCircle(Points[0], Radius, from, direction, length)
+                      : HitBox(std::span(Points).first<4>(), from, direction, length);
 }
 
 /// Whether the shapes overlap or touch. Box2D computes their distance.

@@ -123,7 +123,7 @@ void PhysicsWorld::Advance()
         Step(seconds);
         Time::LeavePhysicsStep();
     }
-    NotifyTouchChanges();    // colliders that were disabled since the last step have ended their touches
+    NotifyTouchChanges();    // of colliders that were disabled since the last `Step`, which reports all other changes itself
     ApplyGameMovements();    // again, because callbacks may have moved objects
     MoveObjectsToDrawnPoses();
 }

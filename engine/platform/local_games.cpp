@@ -14,7 +14,7 @@ using ScoreByLeaderboard = std::map<std::string, int64_t>;
 
 struct Slot {
     std::string Description;
-    int SaveCount = 0;    // stored as the played time, by which a service tells which of two saves is newer
+    int SaveCount = 0;    // stored in `playedMinutes`, because services compare this field to find the newer of two saves
     std::string Content;
     static constexpr auto Fields =
         FieldTable(Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::SaveCount}, Field{"content", &Slot::Content});

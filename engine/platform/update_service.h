@@ -3,8 +3,8 @@
 #include "engine/core/async_result.h"
 #include "engine/platform/replaceable.h"
 
-/// Finds and installs newer versions of the game. This default service finds none, because desktops update their programs
-/// themselves; tests set `m_Availability` or override the functions.
+/// Finds and installs newer versions of the game. This default service finds none, because on desktops, the system updates
+/// the game; tests set `m_Availability` or override the functions.
 class UpdateService : public Replaceable<UpdateService> {
 public:
     enum class Availability : uint8_t { Unknown /* the service gives no answer */, UpdateNotAvailable, UpdateAvailable };

@@ -71,7 +71,8 @@ std::string FingerprintOf(const X509& certificate)
     return HexDigits({digest, FingerprintBytes});
 }
 
-/// Writes a certificate and its private key, which isn't encrypted, into a file that only this user can read.
+/// Writes a certificate and its private key into a file. The key isn't encrypted, but `WriteFileAtomically` lets only this user read the
+/// file.
 void WriteCertificate(const std::string& file, const X509& certificate, const EVP_PKEY& key)
 {
     const std::unique_ptr<BIO, Deleter<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));

@@ -109,10 +109,10 @@ void RoomClient::EndConnection(const std::string& cause)
     m_Link.reset();
     m_IsAccepted = false;
     RunLater([this, cause] {
-        const bool hasChangedServer = m_Link != nullptr || m_IsOffline;
-        if (!hasChangedServer)    // otherwise the old room was cleared already, and the player may be in a new one
+        const bool isConnectedAgain = m_Link != nullptr || m_IsOffline;
+        if (!isConnectedAgain)    // otherwise, the player may already be in a new room
             ClearRoom();
-        On.Disconnected.Raise(cause);    // also after a change of servers, which listeners recognize by `DisconnectedByClient`
+        On.Disconnected.Raise(cause);
     });
 }
 

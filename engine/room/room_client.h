@@ -171,7 +171,7 @@ private:
     std::deque<int> m_Pings;    // the last measurements in milliseconds, the oldest first
     int m_Ping = 0;
     int m_PlayersOnline = 0;
-    double m_LastCheckAt = 0;      // of `KeepAlive`, on the clock of `Time::ClockNow`
+    double m_LastCheckAt = 0;      // when `KeepAlive` last ran, on the clock of `Time::ClockNow`
     double m_LastPingAt = 0;       // on the clock of `Time::ClockNow`
     double m_SilentSeconds = 0;    // time since the server's last message
 

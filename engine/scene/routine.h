@@ -99,7 +99,7 @@ struct Until {
     explicit Until(Condition condition) : IsMet(std::move(condition)) {}
 };
 
-/// A running routine. If it awaits another one, which may await a third, the innermost of them is the one that waits.
+/// A running routine, together with the routines that it awaits. Only the innermost of them is resumed; the others go on when it has ended.
 class RoutineRun {
 public:
     explicit RoutineRun(Routine routine);

@@ -26,8 +26,8 @@ SceneObject::~SceneObject()
     // by one, so that `m_Children` never contains a destroyed one.
     while (!m_Children.empty())
         m_Children.pop_back();
-    RemoveFromParentsFreshList();
-    // A child that `Destroy` has removed may exist longer than this object. It must not look for itself in this list then.
+    RemoveFromParentsFreshList();    // the parent's list of children whose world poses are up to date
+    // A child that `Destroy` has removed may exist longer than this object. It must not look for itself in this object's list then.
     for (const SceneObject* child = m_FirstFreshChild; child; child = child->m_NextFreshSibling)
         child->m_IsInFreshList = false;
 }
@@ -233,7 +233,7 @@ void SceneObject::UpdateWorldPose() const
     m_IsPoseStale = false;
     if (m_Parent) {
         const auto& parentPose = m_Parent->Pose();
-        AddToParentsFreshList();
+        AddToParentsFreshList();    // so that the parent marks this pose as stale when it moves
         m_WorldPose.Position = parentPose.Map * m_LocalPosition;
         m_WorldPose.Rotation = parentPose.Rotation * m_LocalRotation;
         m_WorldPose.Scale = parentPose.Scale * m_LocalScale;

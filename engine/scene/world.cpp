@@ -133,7 +133,7 @@ void World::CallOnCreateOnce(SceneObject& object)
     if (!object.m_IsActive)
         return;
     for (const auto& component : ComponentsOfActiveObjects(object)) {
-        if (component)
+        if (component)    // null if the `OnCreate` of another one has destroyed it
             CallOnCreateOnce(*component);
     }
 }

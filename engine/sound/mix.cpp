@@ -16,14 +16,15 @@ constexpr float GoldenRatio = 0.618f;     // loops of one file begin at multiple
 /// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
 bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
 
-/// Sets `Share` of the heavy sounds, such as explosions: 1 for the most important one, then 1/2, 1/4 and so on. So the first stands out.
+/// Sets `VolumeFactor` of the heavy sounds, such as explosions: 1 for the most important one, then 1/2, 1/4 and so on. So the first stands
+/// out.
 void QuietenHeavySounds(std::span<Voice* const> byImportance)
 {
     float share = 1;
     for (Voice* voice : byImportance) {
         if (!IsHeavy(*voice))
             continue;
-        voice->Share = share;
+        voice->VolumeFactor = share;
         share /= 2;
     }
 }
@@ -33,7 +34,7 @@ void QuietenHeavySounds(std::span<Voice* const> byImportance)
 float OwnGain(const Voice& voice)
 {
     const float gain = voice.Side ? voice.Volume * voice.Volume : voice.Volume;
-    return voice.Share * gain;
+    return voice.VolumeFactor * gain;
 }
 
 /// Returns how high `m_EffectsPower` must be, so that `Mix::GainOf` lowers a peak of this height to `MaxAttackPeak`.
@@ -59,13 +60,13 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
     // Voices are sorted by the time when they started, so those of this frame are the last ones.
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
-        const bool isDuplicate = &voice != &newest && voice.File == newest.File && voice.Share != unheard;
+        const bool isDuplicate = &voice != &newest && voice.File == newest.File && voice.VolumeFactor != unheard;
         if (!isDuplicate)
             continue;
         ++duplicates;
         if (!newest.Loops) {
             Voice& softer = voice.Volume < newest.Volume ? voice : newest;
-            softer.Share = unheard;
+            softer.VolumeFactor = unheard;
         }
     }
     // The multiples of the golden ratio spread the starting places evenly, however many loops there are.
@@ -99,7 +100,7 @@ float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
     if (voice.Group == SoundGroup::Music) {
-        // 0 while only ambient sounds play, 1 when the effects have at least twice the power of ambient sounds.
+        // Ambient sounds are effects, too. 0: there are no others; 1: all effects together have at least twice the power of ambient sounds.
         const float fightIntensity = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);
         return gain * std::lerp(1.0f, MusicGainInFight, fightIntensity);
     }

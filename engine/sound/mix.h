@@ -12,7 +12,7 @@ struct Voice {
     double StartedAt;             // real seconds
     std::optional<float> Side;    // units to the right of the listener; empty: the sound comes from everywhere
     float LoopOffset = 0;         // seconds by which a loop is ahead, so that equal loops don't play in step
-    float Share = 1;              // multiplies the volume; below 1 if another sound is more important; 0: a duplicate, which isn't heard
+    float VolumeFactor = 1;       // below 1 if another sound is more important; 0: a duplicate, which isn't heard
 
     unsigned Source = 0;                         // the OpenAL source that plays the voice; 0: none, so it isn't heard
     float SourceGain = NAN, SourceSide = NAN;    // the values that `Source` has now

@@ -281,9 +281,8 @@ void SoundDevice::Close()
     g_Recording = nullptr;
     SoundFile::SetReadsSynchronously(false);    // `OpenRecording` may have turned it on
     if (g_Context) {
-        alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(g_Context);    // OpenAL Soft also deletes the sources that voices were using
+        alcDestroyContext(g_Context);    // OpenAL Soft also deletes its sources
     }
     g_Context = nullptr;
     if (g_Device)

@@ -41,7 +41,7 @@ std::string PathOf(const std::string& name)
     return isLink ? path.parent_path() / target : path;
 }
 
-std::atomic<bool> g_IsLockedByOtherProgram = false;    // then this program must not write to the folder
+std::atomic<bool> g_IsFolderUsedByOtherProgram = false;    // then this program must not write to the folder
 
 enum class TroubleState : uint8_t { None, New, Reported };
 std::array<std::atomic<TroubleState>, 3> g_Troubles;    // by `FileTrouble`
@@ -65,7 +65,7 @@ std::map<std::string, std::string> g_Unsaved;
 /// Renames a file that can't be used, so that it isn't overwritten.
 void SetAside(const std::string& path)
 {
-    if (g_IsLockedByOtherProgram)    // then this program changes nothing in the folder
+    if (g_IsFolderUsedByOtherProgram)    // then this program changes nothing in the folder
         return;
     ReportToPlayer(FileTrouble::SetAside);
     std::error_code ignored;
@@ -115,7 +115,7 @@ void KeepPrevious(const std::string& path)
 /// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved` for `RetryFailedWrites`.
 bool Save(const std::string& path, const std::function<std::string()>& makeContent)
 {
-    if (g_IsLockedByOtherProgram)
+    if (g_IsFolderUsedByOtherProgram)    // then this program saves nothing, now or later
         return false;
     try {
         const std::string content = makeContent();
@@ -144,8 +144,8 @@ void Files::LockFolder()
     // Never closed: the system releases the lock when the program ends, even after a crash.
     static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
     const bool isLockRefused = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
-    g_IsLockedByOtherProgram = isLockRefused && errno == EWOULDBLOCK;    // other errors only mean that the disk has no locks
-    if (!g_IsLockedByOtherProgram)
+    g_IsFolderUsedByOtherProgram = isLockRefused && errno == EWOULDBLOCK;    // other errors only mean that the disk has no locks
+    if (!g_IsFolderUsedByOtherProgram)
         return;
     ReportToPlayer(FileTrouble::InUse);
     Log::Warning("Another program uses " + Folder() + ": this program saves nothing");

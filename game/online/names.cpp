@@ -22,8 +22,8 @@ std::string ToDisplayName(std::string_view name, float maxWidth)
     const auto cleanName = Format::SanitizeText(name);
     if (fits(cleanName))
         return cleanName;
-    std::string shortened;    // the longest text so far that fits
-    for (size_t length = 1;; ++length) {
+    std::string shortened;                  // the longest text so far that fits
+    for (size_t length = 1;; ++length) {    // ends at the latest with the whole name, which is too wide even without "..."
         const auto longer = std::string(FirstCharacters(cleanName, length)) + "...";
         if (!fits(longer))
             return shortened;

@@ -6,6 +6,13 @@ namespace Korvane::Multiplayer {
 namespace {
 /// Returns the smaller angle between two rotations, in degrees.
 float AngleBetween(Turn a, Turn b) { return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f)); }
+
+/// Returns the rotation, mirrored if `model` faces the other side.
+Turn MirroredLike(Turn rotation, Turn model)
+{
+    const bool facesSameSide = rotation.IsMirrored == model.IsMirrored;
+    return {facesSameSide ? rotation.Degrees : -rotation.Degrees, model.IsMirrored};
+}
 }
 
 void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
@@ -16,10 +23,7 @@ void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    // The copy faces the same side as the target immediately: `Lerp` mirrors its rotation if necessary, even without turning it.
-    // `MoveTowardsTarget` then turns the copy in the next frames.
-    constexpr float NoRotation = 0;
-    copy.SetRotation(Lerp(copy.Rotation(), rotation, NoRotation));
+    copy.SetRotation(MirroredLike(copy.Rotation(), rotation));    // `MoveTowardsTarget` turns the copy in the next frames
     m_TargetRotation = rotation;
     m_WholeAngle = AngleBetween(copy.Rotation(), rotation);
 }

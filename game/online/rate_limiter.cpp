@@ -8,7 +8,7 @@ namespace Korvane {
 /// Returns whether the player may act now, and counts the action if so. `interval`: the average seconds between two actions.
 bool RateLimiter::TryAcquire(double interval)
 {
-    constexpr double BurstSeconds = 2;    // after a pause, the actions that are normally allowed in this time may all come at once
+    constexpr double BurstSeconds = 2;    // after a pause, the player may catch up on the actions of this many seconds at once
     const double now = Time::RealNow();
     m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);
     if (m_NextAllowedAt > now)

@@ -40,7 +40,6 @@ int BonusOf(const Upgrade& upgrade, int level)
     return static_cast<int>(std::nearbyint(upgrade.BonusPerLevel * static_cast<float>(level)));
 }
 
-/// Returns the price of the next level.
 Price GetCost(const Upgrade& upgrade, Currency currency)
 {
     const int nextLevel = LevelOf(upgrade.Type) + 1;

@@ -101,7 +101,6 @@ void EquipmentView::ShowAllowedPerks()
     }
 }
 
-/// Covers and disables the weapon slots in modes that give the players their weapons.
 void EquipmentView::CoverWeaponSlots()
 {
     const bool modeHandsOutWeapons = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);

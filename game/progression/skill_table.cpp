@@ -97,7 +97,8 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = SkillStepOf(Skill);
-    const float value = step.DisplayValue * step.CountedLevels(level);
+    const float effectiveLevels = step.CountedLevels(level);    // some skills don't improve beyond a certain level
+    const float value = step.DisplayValue * effectiveLevels;
     if (Skill == Skill::Adaptation) {
         // Each hit on the player adds 0.1% per level to the chance to dodge. Up to 10 hits count: 1% per level.
         const int maxBonusPercent = level;

@@ -65,7 +65,7 @@ bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_W
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float MaxSpread = 0.5f;
-    const float spread = weapon.m_Accuracy;    // `m_Accuracy` is lower for more accurate weapons
+    const float spread = weapon.m_Accuracy;    // in spite of its name, a higher `m_Accuracy` means more spread
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
     const float spreadPercent = spread / MaxSpread * 100;
     const float reduction = spreadPercent * upgrade.BonusShare;
@@ -130,12 +130,13 @@ std::string MaxAmmoText(const WeaponData& weapon)
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
-    const float secondsSaved = weapon.m_ReloadTime * upgrade.BonusShare;
-    const float secondsPerStep = weapon.m_ReloadTime - secondsSaved;
     // Most weapons change the whole magazine in one step. The others load each round in a step of its own, and need one more step for the
     // beginning and the end of the reload together.
     const bool isLoadedByRound = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
     const int steps = isLoadedByRound ? weapon.m_ClipSize + 1 : 1;
+    const float basicSecondsPerStep = weapon.m_ReloadTime;
+    const float secondsSaved = basicSecondsPerStep * upgrade.BonusShare;
+    const float secondsPerStep = basicSecondsPerStep - secondsSaved;
     const float fullReload = secondsPerStep * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
     return ValueAndBonus(FormatText("{0}{1}", Rounded(fullReload), unit), upgrade.BonusText("-{0}{1}", Rounded(secondsSaved), unit));
@@ -258,7 +259,7 @@ std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     float percent = GameSettings::GetUpgradeRatio(type) * static_cast<float>(level) * 100;
     if (type == WeaponUpgradeType::Range && IsLauncher(data))
-        percent *= LauncherRangeFactor;    // the same upgrade gives launchers more range
+        percent *= LauncherRangeFactor;
     return FormatText("{0} <color=#40A9FF>({1}/{2})</color>\n<color=#40A9FF>+{3}%</color>", GetUpgradeName(weapon, type), level,
                       GameSettings::MaxWeaponUpgradeLevel, percent);
 }

@@ -117,21 +117,21 @@ std::string Label(const Balance::PricedWeapon& weapon)
     return EnumName(weapon.Row->m_EquipmentType) + " (" + std::to_string(weapon.Price) + ")";
 }
 
-/// Adds a message for each pair of weapons of which one is better in some qualities and worse in none. Every weapon should have an
-/// advantage.
-void FindWrongPrices(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
+/// Whether `weapon` is worse than `other` in some qualities, and better in none.
+bool HasOnlyDisadvantages(const WeaponData& weapon, const WeaponData& other)
+{
+    return IsBetterInSomething(other, weapon) && !IsBetterInSomething(weapon, other);
+}
+
+/// Adds a message for each weapon that has only disadvantages, compared with another one. The message names the more expensive weapon
+/// first.
+void FindNeedlessWeapons(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
     for (const auto& weapon : category) {
         for (const auto& other : category) {
-            const bool isCheaper = weapon.Price < other.Price;    // the same pair also comes in the other order
-            if (&weapon == &other || isCheaper)
-                continue;
-            const bool isBetterInSomething = IsBetterInSomething(*weapon.Row, *other.Row);
-            const bool isWorseInSomething = IsBetterInSomething(*other.Row, *weapon.Row);
-            if (isWorseInSomething && !isBetterInSomething)
+            if (weapon.Price >= other.Price && HasOnlyDisadvantages(*weapon.Row, *other.Row))
                 faults.push_back(Label(weapon) + " is in nothing better than " + Label(other));
-            const bool isMoreExpensive = weapon.Price > other.Price;    // pairs at the same price are reported in the other order
-            if (isBetterInSomething && !isWorseInSomething && isMoreExpensive)
+            if (weapon.Price > other.Price && HasOnlyDisadvantages(*other.Row, *weapon.Row))
                 faults.push_back(Label(weapon) + " is in nothing worse than " + Label(other));
         }
     }
@@ -187,7 +187,7 @@ std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTabl
 std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> category)
 {
     std::vector<std::string> faults;
-    FindWrongPrices(category, faults);
+    FindNeedlessWeapons(category, faults);
     FindWeakWeapons(category, faults);
     return faults;
 }

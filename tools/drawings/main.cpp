@@ -59,7 +59,7 @@ int main(int count, char** arguments)
             const auto name = fs::relative(path, folder).replace_extension().generic_string();
             const std::lock_guard guard(lock);
             pictures[name] = std::move(picture);
-        } catch (const std::exception& error) {    // an error that left a thread of the pool would abort the program
+        } catch (const std::exception& error) {    // an error that isn't caught in a thread of the pool would end the program
             ++g_ProblemCount;
             std::fprintf(stderr, "%s\n", error.what());
         }

@@ -103,6 +103,7 @@ Contour Simplified(std::vector<Vec2> ring)
     const auto farthest = static_cast<size_t>(std::max_element(ring.begin(), ring.end(), isNearer) - ring.begin());
     ring.push_back(ring[0]);    // the second half ends where the first one begins
     Contour simplified{.Points = {}, .IsClosed = true};
+    // Each call leaves out the first point of its half, because it is the last one of the other half.
     AppendSimplified(simplified.Points, std::span(ring).first(farthest + 1));
     AppendSimplified(simplified.Points, std::span(ring).subspan(farthest));
     return simplified;

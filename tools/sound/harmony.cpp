@@ -113,8 +113,9 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     chord.Tones = TonesOf(EntryOf(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
     chord.Bass = Modulo(root.Pitch, 12);
     if (slash != name.npos) {
-        const int bassDegree = name[slash + 1] - '0';    // 1 is the tonic
-        chord.Bass = Modulo(chord.PitchOf(bassDegree, key) - key.Tonic, 12);
+        const int bassDegree = name[slash + 1] - '0';            // 1 is the tonic
+        const int bassPitch = chord.PitchOf(bassDegree, key);    // not `key.PitchOf`: the chord may raise or lower the degree
+        chord.Bass = Modulo(bassPitch - key.Tonic, 12);
     }
     return chord;
 }
@@ -141,8 +142,9 @@ int Chord::PitchFromBass(int step, const Tonality& key) const
     const int octaves = (step - 1 - stepInOctave) / 7;
     if (stepInOctave == 0)
         return bass + 12 * octaves;
-    const int pitch = PitchOf(DegreeOfBass(*this, key) + stepInOctave, key);
-    return MoveToOctave(pitch, bass) + 12 * octaves;
+    const int degree = DegreeOfBass(*this, key) + stepInOctave;
+    const int firstPitchAboveBass = MoveToOctave(PitchOf(degree, key), bass);    // in the octave that begins with the bass
+    return firstPitchAboveBass + 12 * octaves;
 }
 
 /// Returns the tones of the chord from low to high, each as near to `pitch` as possible. For a power chord, returns root, fifth and octave,

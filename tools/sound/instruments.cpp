@@ -3,12 +3,12 @@
 #include "tools/sound/entry_of.h"
 
 namespace {
-/// An instrument of the sound font. `Gain` and `Late` were measured with it.
+/// An instrument of the sound font. `Gain` and `MillisecondsUntilHeard` were measured with it.
 struct FontInstrument {
-    int Program;    // number in General MIDI, from 0
-    int Octave;     // octaves by which its notes are higher than written in the songs
-    int Gain;       // decibels; corrects an instrument that is louder or quieter than others at the same level
-    int Late;       // milliseconds from the start of a note until it is heard
+    int Program;                   // number in General MIDI, from 0
+    int Octave;                    // octaves by which its notes are higher than written in the songs
+    int Gain;                      // decibels; corrects an instrument that is louder or quieter than others at the same level
+    int MillisecondsUntilHeard;    // from the start of a note
 };
 
 // clang-format off
@@ -112,7 +112,7 @@ Instrument InstrumentNamed(std::string_view name)
     instrument.IsDrumKit = kit != nullptr;
     instrument.Octave = static_cast<float>(found->Octave);
     instrument.Gain = static_cast<float>(found->Gain);
-    instrument.Late = static_cast<float>(found->Late) / 1000;    // from milliseconds to seconds
+    instrument.SecondsUntilHeard = static_cast<float>(found->MillisecondsUntilHeard) / 1000;
     return instrument;
 }
 

@@ -7,7 +7,7 @@
 namespace {
 constexpr int TicksPerBeat = 960;
 constexpr int ChannelCount = 16;
-constexpr int DrumChannel = 9;    // no instrument gets it, because it allows only one drum kit. Drum kits are chosen by their bank
+constexpr int DrumChannel = 9;    // would allow only one drum kit, so it stays unused: drum kits play on normal channels, with `KitBank`
 constexpr int KitBank = 1;        // selects bank 128, in which sound fonts have their drum kits
 
 /// Numbers of MIDI controllers.
@@ -86,7 +86,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     std::map<std::string, int> channels;
     int channel = 0;
     for (const auto& instrument : instruments) {
-        if (channel == DrumChannel)    // stays unused, because it allows only one drum kit
+        if (channel == DrumChannel)    // stays unused: drum kits also play on normal channels, because there may be several
             ++channel;
         if (channel >= ChannelCount)
             throw Error(song.Name + " has more than 15 instruments");
@@ -117,7 +117,7 @@ std::string MakeFile(std::vector<Event> events)
 /// first notes begin at the end of the song.
 double PlayingStart(const Song& song, const Score::Note& note)
 {
-    const auto lateBeats = static_cast<double>(song.Instruments.at(note.InstrumentName).Late * song.Tempo / 60);
+    const auto lateBeats = static_cast<double>(song.Instruments.at(note.InstrumentName).SecondsUntilHeard * song.Tempo / 60);
     const double start = note.Start - lateBeats;
     if (start >= 0)
         return start;

@@ -65,7 +65,8 @@ Stereo Render(const Recipe& recipe)
 {
     SeededRandom random(recipe.Name);    // so the same recipe always gives the same sound
     Stereo sound;
-    const float timeFactor = 1 + 0.1f * random.PlusMinusOne();    // drawn even without `Varies`, or those sounds would change
+    // Drawn even if it isn't used, so that the layers get the same random numbers with and without `Varies`.
+    const float timeFactor = 1 + 0.1f * random.PlusMinusOne();
     for (const auto& layer : recipe.Layers) {
         const Layer varied = recipe.Varies ? Vary(layer, timeFactor, random) : layer;
         varied.AddTo(sound, random);
@@ -73,7 +74,7 @@ Stereo Render(const Recipe& recipe)
     const size_t loopLength = ToSamples(recipe.LoopSeconds);
     const bool isLoop = loopLength > 0;
     if (isLoop)
-        sound = MakeLoop(sound, loopLength);    // mixes what comes after `loopLength` into the beginning: both must be saturated together
+        sound = MakeLoop(sound, loopLength);    // adds what comes after `loopLength` to the beginning; `Saturate` then limits the sum
     if (recipe.Saturation > 0)
         Saturate(sound, recipe.Saturation);
     AddReverb(sound, recipe.ReverbSeconds, recipe.ReverbLevel, recipe.ReverbCutoff);

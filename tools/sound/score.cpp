@@ -152,10 +152,10 @@ private:
 
 int ToMidiVolume(float level) { return std::clamp(static_cast<int>(level * 127), 0, 127); }
 
-/// Adds the volume of a section, which is at least a bar long. If the volume changes during the section, it does so in small steps.
+/// Adds the volume of a section. If the volume changes during the section, it does so in small steps.
 void AddVolume(const Section& section, double start, double length, Score& score)
 {
-    const bool isConstant = section.LevelFrom == section.LevelTo || length <= 0;
+    const bool isConstant = section.LevelFrom == section.LevelTo;
     const int steps = isConstant ? 1 : static_cast<int>(length * VolumeChangesPerBeat);
     for (int i = 0; i < steps; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(steps);

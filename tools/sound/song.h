@@ -35,12 +35,12 @@ struct Pattern {
 struct Instrument {
     int Program = 0;    // MIDI program number
     bool IsDrumKit = false;
-    float Level = 90;    // volume, 0 to 127
-    float Pan = 0;       // -64: left, 63: right
-    float Room = 40;     // amount of reverb, 0 to 127
-    float Octave = 0;    // octaves by which all notes are higher
-    float Gain = 0;      // decibels; corrects an instrument that is louder or quieter than others at the same `Level`
-    float Late = 0;      // seconds from the start of a note until it is heard; notes are played earlier by this time
+    float Level = 90;               // volume, 0 to 127
+    float Pan = 0;                  // -64: left, 63: right
+    float Room = 40;                // amount of reverb, 0 to 127
+    float Octave = 0;               // octaves by which all notes are higher
+    float Gain = 0;                 // decibels; corrects an instrument that is louder or quieter than others at the same `Level`
+    float SecondsUntilHeard = 0;    // from the start of a note; notes are played earlier by this time
 };
 
 /// One instrument in a section of a song. It repeats its pattern until the section ends.

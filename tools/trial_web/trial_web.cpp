@@ -51,7 +51,7 @@ bool Contains(const std::string& text, const char* word) { return text.find(word
 
 /// Testers can choose the HTTP status of a response: they type it at the end of a code, a ticket or a name, such as "coins-502". Returns
 /// this status, or no value if there is none.
-std::optional<int> FindStatusChosenByTester(std::string_view typed)
+std::optional<int> FindHttpStatusIn(std::string_view typed)
 {
     constexpr size_t digits = 3;
     if (typed.size() <= digits || typed[typed.size() - digits - 1] != '-')
@@ -229,15 +229,15 @@ TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
             return {200, reward.Response};
     }
     constexpr int NoSuchCode = 400;
-    return {FindStatusChosenByTester(code).value_or(NoSuchCode)};
+    return {FindHttpStatusIn(code).value_or(NoSuchCode)};
 }
 
 /// Answers when the game asks whether a player is banned, or reports a player. Testers choose the response by a word in the player's name,
 /// such as "cheat".
 TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
 {
-    if (const auto status = FindStatusChosenByTester(name))
-        return {*status};
+    if (const auto httpStatus = FindHttpStatusIn(name))
+        return {*httpStatus};
     for (const auto& player : Players) {
         if (Contains(name, player.Word))
             return {200, player.Response};
@@ -249,8 +249,8 @@ TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
 TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::string& email)
 {
     const std::string name = email.substr(0, email.find('@'));
-    if (const auto status = FindStatusChosenByTester(name))
-        return {*status};
+    if (const auto httpStatus = FindHttpStatusIn(name))
+        return {*httpStatus};
     return request.Method == "GET" ? FindAccount(email) : Register(email);
 }
 
@@ -282,11 +282,12 @@ TrialWeb::Reply TrialWeb::Register(const std::string& email)
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
-/// Opens a support ticket (POST) or reviews it and returns its status (GET). `TicketStatus` says which names testers can give a ticket.
+/// Opens a support ticket (POST) or reviews it and returns its status (GET). Testers choose the result by words
+/// in the ticket's name: see `TicketStatus`.
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
-    if (const auto status = FindStatusChosenByTester(name))
-        return {*status};
+    if (const auto httpStatus = FindHttpStatusIn(name))
+        return {*httpStatus};
     if (!name.starts_with("ticket"))
         return {400};
     if (request.Method != "POST")
@@ -318,7 +319,7 @@ TrialWeb::Reply TrialWeb::ReviewTicket(const std::string& name)
 
 TrialWeb::Reply TrialWeb::CloseTicket(const std::string& name, int status)
 {
-    if (const auto httpStatus = FindStatusChosenByTester(name))
+    if (const auto httpStatus = FindHttpStatusIn(name))
         return {*httpStatus};
     m_Tickets[name].Status = status;
     return {200};

@@ -8,13 +8,13 @@
 
 namespace Korvane {
 /// The options of the command line, which are meant for tests, benchmarks and screenshots. All of them also work without a display.
-struct TrialOptions {
+struct CommandLine {
     struct Screenshot {
         std::string File;
         double At;    // seconds since the start
     };
 
-    // One field for each option. `trial_options.cpp` describes the options.
+    // One field for each option. `command_line.cpp` describes the options.
     std::string Scene;
     bool Fast = false;
     std::optional<double> Seconds;
@@ -36,6 +36,6 @@ struct TrialOptions {
 
     static std::string Help();
     /// Reads the arguments of `main`. Raises an error that describes the mistake if they are invalid.
-    static TrialOptions Read(int count, char** arguments);
+    static CommandLine Read(int count, char** arguments);
 };
 }

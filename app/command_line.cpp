@@ -1,4 +1,4 @@
-#include "app/trial_options.h"
+#include "app/command_line.h"
 
 #include "engine/core/class_name.h"
 #include "engine/core/error.h"
@@ -11,7 +11,7 @@
 namespace Korvane {
 namespace {
 /// Reads the value of `--screenshot`, such as "shot.png@4".
-TrialOptions::Screenshot ReadScreenshot(std::string_view text)
+CommandLine::Screenshot ReadScreenshot(std::string_view text)
 {
     const auto at = text.rfind('@');
     if (at == text.npos || at == 0)
@@ -49,7 +49,7 @@ int64_t ReadNoonOf(std::string_view date)
     return *noon;
 }
 
-void ReadSize(TrialOptions& options, std::string_view text)
+void ReadSize(CommandLine& options, std::string_view text)
 {
     const auto sides = Split(text, 'x');
     options.Width = ReadInteger<int>(sides.at(0));
@@ -60,7 +60,7 @@ struct Option {
     std::string_view Name;
     std::string_view Value;    // name of the value in the help text; empty if the option takes no value
     std::string_view Help;
-    void (*Set)(TrialOptions& options, std::string_view value);
+    void (*Set)(CommandLine& options, std::string_view value);
 };
 
 // clang-format off
@@ -105,7 +105,7 @@ constexpr Option Options[] = {
 // clang-format on
 }
 
-std::string TrialOptions::Help()
+std::string CommandLine::Help()
 {
     constexpr size_t DescriptionColumn = 24;
     std::string help;
@@ -118,9 +118,9 @@ std::string TrialOptions::Help()
     return help;
 }
 
-TrialOptions TrialOptions::Read(int count, char** arguments)
+CommandLine CommandLine::Read(int count, char** arguments)
 {
-    TrialOptions options;
+    CommandLine options;
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
         const auto* option = std::ranges::find(Options, name, &Option::Name);
