@@ -74,22 +74,26 @@ void AppendCharacter(std::string& text, char32_t character)
 }
 
 namespace {
-/// Returns the small letter for a Latin or Cyrillic capital letter. All other characters stay as they are.
+/// Returns the small letter for a Latin or Cyrillic capital letter of a European language. All other characters stay as they are.
 char32_t ToLowerCase(char32_t c)
 {
     const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
     if (isIn(U'İ', U'ı'))    // these two Turkish letters become i, like I
         return U'i';
-    // In these alphabets, the small letters have the same order as the capital ones, 32 or 80 numbers later.
+    // In these alphabets, the small letters have the same order as the capital ones, 32 or 80 codes later.
     if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
         return c + 32;
     if (isIn(U'Ѐ', U'Џ'))
         return c + 80;
-    // In the other ranges, each capital letter is followed by its small letter.
+    if (c == U'Ÿ')
+        return U'ÿ';
+    // Each of the other capital letters is followed by its small letter.
     const bool isOdd = c % 2 == 1;
-    if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))    // here, capital letters have even numbers
+    const bool areCapitalsEven = isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ') || isIn(U'Ș', U'ț') || isIn(U'Ґ', U'ґ');
+    if (areCapitalsEven)
         return isOdd ? c : c + 1;
-    if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))    // here, they have odd numbers
+    const bool areCapitalsOdd = isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž');
+    if (areCapitalsOdd)
         return isOdd ? c + 1 : c;
     return c;
 }

@@ -8,8 +8,8 @@
 char32_t NextCharacter(std::string_view text, size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
 
-/// Returns a text in lower case, so that two texts can be compared without regard to case. Knows Latin and Cyrillic letters. The
-/// Turkish letters I, ı, İ and i all become i.
+/// Returns a text in lower case, so that two texts can be compared without regard to case. Knows the Latin and Cyrillic letters of European
+/// languages. The Turkish letters I, ı, İ and i all become i.
 std::string FoldCase(std::string_view text);
 /// Returns the beginning of a text, with at most `count` characters.
 std::string_view FirstCharacters(std::string_view text, size_t count);

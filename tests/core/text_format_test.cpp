@@ -43,6 +43,6 @@ TEST(ForSearch, FindsCapitalsOfAllAlphabetsAndEveryTurkishI)
 {
     for (const auto& [written, small] :
          {std::pair{"AK-47 Ölüm ŞİŞE", "ak-47 ölüm şişe"}, std::pair{"IŞIK ışık", "işik işik"}, std::pair{"Ёж И ЯЩИК", "ёж и ящик"},
-          std::pair{"ÑANDÚ × Ž", "ñandú × ž"}, std::pair{"弾薬 탄약", "弾薬 탄약"}})
+          std::pair{"ÑANDÚ × Ž", "ñandú × ž"}, std::pair{"弾薬 탄약", "弾薬 탄약"}, std::pair{"LOUŸS ȘI ҐАНОК", "louÿs și ґанок"}})
         EXPECT_EQ(FoldCase(written), small);
 }
