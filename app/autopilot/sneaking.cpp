@@ -284,10 +284,11 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     }
     // The player stands still and watches the guard. The camera shows more on the side to which the player looks.
     const bool looksRight = m_Sight.View.Center().x > PlayerX();
+    const bool isGuardRight = threat->Unit.Position.x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
-    const bool mustTurnRound = looksRight != isDestinationRight;
-    if (mustTurnRound)
-        WalkTo(threat->Unit.Position.x);    // only until the next call, in which the player already looks to this side
+    const bool isGuardOnWay = isGuardRight == isDestinationRight;    // the player doesn't go back for a better view of other guards
+    if (isGuardOnWay && looksRight != isGuardRight)
+        WalkTo(threat->Unit.Position.x);    // a step towards the guard turns the player round
     return true;
 }
 
@@ -325,9 +326,9 @@ const Autopilot::Guard* Autopilot::FindVictim() const
 bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
 {
     const double now = Time::RealNow();
-    const bool isInView = now < guard.SeenAt + SightGap;
+    const bool wasJustInView = now < guard.SeenAt + SightGap;
     const bool isOnSameHeight = std::abs(guard.Unit.Position.y - m_Sight.PlayerPosition.y) < 1;    // false for cameras, which hang higher
-    if (!isInView || !isOnSameHeight || guard.Unit.Faces(PlayerX()))
+    if (!wasJustInView || !isOnSameHeight || guard.Unit.Faces(PlayerX()))
         return false;
     const float distance = DistanceTo(guard.Unit.Position.x);
     const bool isWithinReach = distance < SafeStalkDistance;    // the guard has no time to turn round
