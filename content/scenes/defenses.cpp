@@ -20,7 +20,7 @@ Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefens
     for (const char* name : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
         battle.AddPool(name, 6);
     battle.AddPool("ShopConstructionLevel", 1);
-    battle.AddVehicles("AllySentryGun", 5);
+    battle.AddPool("AllySentryGun", 5);
     AddDefenseDisplay(scene, *mode);
     return battle;
 }
