@@ -22,7 +22,7 @@ using namespace Style;
 namespace {
 constexpr int DisplayId = 2;    // network id; has to be the same on all machines
 constexpr float SideMargin = 28, TopPanelHeight = 64, AbilityIconSize = 40;
-constexpr float ColumnGap = 8, TopWidth = 840, LeftWidth = 480, RightWidth = 400, PerkWidth = 336;
+constexpr float ColumnGap = 8, TopWidth = 840, LeftWidth = 480, RightWidth = 400, SmallPanelWidth = 336;
 constexpr const char* ModeColumn = "OfMode";    // name of the object that `AddSpaceForMode` adds
 
 Ref<Label> AddCenteredText(SceneObject& parent, float size = LabelSize)
@@ -54,10 +54,10 @@ const Template Ability("AbilityIcon", [](SceneObject& icon) {
 /// Adds the player's perk, the difficulty and the abilities for this match.
 void AddPerkPanel(SceneObject& column, InGameUIManager& display)
 {
-    auto& panel = AddBattlePanel(column, "Perk", Vec2{PerkWidth, 84});
+    auto& panel = AddBattlePanel(column, "Perk", Vec2{SmallPanelWidth, 84});
     display.m_PerkIcon = AddIcon(panel, "Icon", Drawing(), {Anchor::Left, {14, 0}, {56, 56}});
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, LightColor, Margins(86, 4, 12, 4));
-    auto& difficulty = AddBattlePanel(column, "Difficulty", Vec2{PerkWidth, 36});
+    auto& difficulty = AddBattlePanel(column, "Difficulty", Vec2{SmallPanelWidth, 36});
     display.m_DifficultyText = AddText(difficulty, "Text", "", SmallSize, MutedColor, Margins(16, 0));
     display.m_DifficultyText->m_Style.IsBold = true;
     display.m_DifficultyText->m_MinSize = 16;
@@ -134,7 +134,7 @@ void FillTopColumn(SceneObject& column, DisplayNotices& notices, DisplayChat& ch
     const auto notice = AddBanner(column, "Notifier", Vec2{640, 84}, DarkColor, 30);
     notices.m_NotifierAnimator = notice.Animation;
     notices.m_NotifierText = notice.Text;
-    notices.m_NotifierText->m_MinSize = 0;    // a long text wraps instead of shrinking
+    notices.m_NotifierText->m_MinSize = WrapLongText;
     const auto quickMessage = AddBanner(column, "QuickMessage", Vec2{640, 48}, DarkColor, BodySize);
     chat.m_QuickMessageAnimator = quickMessage.Animation;
     chat.m_QuickMessageText = quickMessage.Text;
@@ -144,7 +144,7 @@ void FillTopColumn(SceneObject& column, DisplayNotices& notices, DisplayChat& ch
 void AddGearBanners(SceneObject& column, DisplayEffects& effects)
 {
     const auto addBanner = [&](const char* name, Color background) {
-        return AddBanner(column, name, Vec2{PerkWidth, 44}, background, BodySize).Animation;    // `DisplayEffects` sets the text
+        return AddBanner(column, name, Vec2{SmallPanelWidth, 44}, background, BodySize).Animation;    // `DisplayEffects` sets the text
     };
     effects.m_RealityBackupDeviceImpactAnimator = addBanner("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
     effects.m_TitaniumVestImpactAnimator = addBanner("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));

@@ -30,7 +30,8 @@ constexpr float SpaceForChat = PageMargin + ChatWidth + 32;    // at the right s
 constexpr float TopMargin = TopBarHeight + 20, HeaderHeight = 72, BottomMargin = 32;
 constexpr float NameBarHeight = 52, CardHeight = 300, WeaponBoxHeight = 76;
 constexpr float IconCornerRadius = 6, BadgeCornerRadius = 8, NameBarCornerRadius = 10, SignCornerRadius = 19;
-constexpr int MaxMessageLength = 200;    // characters
+constexpr Vec2 BadgeSize{ContentWidth, 30};    // as wide as its text
+constexpr int MaxMessageLength = 200;          // characters
 
 SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placement, Color tint, float cornerRadius = CornerRadius)
 {
@@ -76,7 +77,7 @@ Ref<Label> AddBadge(SceneObject& parent, const char* name, AreaPlacement placeme
     return AddBoldText(badge, "Text", std::move(text));
 }
 
-/// Adds the bar above the soldier, with the player's name and ping, and a badge with the player's role below the bar.
+/// Adds the bar above the soldier, which describes the player, and below the bar the badge of developers and contributors.
 void AddNameBar(SceneObject& parent, PlayerSlot& slot)
 {
     auto& bar = AddArea(parent, "Bar", FullWidth(NameBarHeight));
@@ -84,8 +85,8 @@ void AddNameBar(SceneObject& parent, PlayerSlot& slot)
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, LightColor, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_MinSize = 14;
-    slot.m_HostText = AddBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
-    const AreaPlacement belowBar{Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}};
+    slot.m_HostText = AddBadge(bar, "HostIndicator", BadgeSize, &Texts.ServerLobbyView.Host);
+    const AreaPlacement belowBar{Anchor::TopLeft, {0, NameBarHeight + 6}, BadgeSize};
     slot.m_PlayerTypeText = AddBadge(parent, "PlayerType", belowBar, "");
     slot.m_PingImage = AddIcon(bar, "Ping", {}, Vec2{26, 26});
     slot.m_PingText = AddBoldText(bar, "PingText", "");

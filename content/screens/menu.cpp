@@ -106,15 +106,15 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
 }
 
 namespace {
-constexpr float LanguagesWidth = 1360, SpaceForSoldier = 480;
+constexpr float LanguagesWidth = 1360, MiddleColumnWidth = 480;
 
-/// Adds a button for each language, in two columns. The soldier stands between them.
+/// Adds a button for each language, in a left and a right column. The soldier stands in the column between them.
 void AddLanguageButtons(SceneObject& screen, LanguageSelectView& view)
 {
     auto& languages = screen.AddChild("Languages");
     languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {LanguagesWidth, ContentHeight}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
-    languages.Add<GridLayout>(Vec2{EqualColumnWidth, 76}, Vec2{SpaceForSoldier, Gap}, Margins(), Columns);
+    languages.Add<GridLayout>(Vec2{EqualColumnWidth, 76}, Vec2{MiddleColumnWidth, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
         view.m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
@@ -148,7 +148,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     AddLanguageButtons(screen, *view);
 
     view->m_PlayButton = AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary,
-                                   {Anchor::Bottom, {0, 24}, {SpaceForSoldier, 80}});
+                                   {Anchor::Bottom, {0, 24}, {MiddleColumnWidth, 80}});
     view->m_PlayButton->SetInteractable(false);    // until the player has chosen a language
     return view;
 }

@@ -130,7 +130,7 @@ void AddGameModeView(SceneObject& parent)
         view->m_Tabs[static_cast<size_t>(type)] = {tabButton, ScrollViewOf(rows)};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) {
-        auto& grid = tab.Object().Child("Rows/Modes");
+        auto& grid = RowsOf(tab).Child("Modes");
         return AddModeCard(grid, mode);
     };
     view->m_SetHighlighted = SetHighlighted;    // marks the button of the open tab

@@ -26,7 +26,7 @@ SceneObject& AddPageHeader(SceneObject& parent, float height)
 }
 
 /// Fills a screen with a page that has a back button and a title. The page is a column at the left, beside the player's soldier, or covers
-/// the whole window. `title` may be null.
+/// the whole window. `title` is a text of `LanguageManager`, so that it follows a change of the language; null: no title.
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;

@@ -23,8 +23,8 @@ inline constexpr float WindowWidth = 0;    // as the width of a page: it covers 
 SceneObject& AddPageHeader(SceneObject& parent, float height);
 /// Returns the placement of a page with this width: at the left side of the window, below the top bar.
 AreaPlacement PageColumn(float width);
-/// Fills the screen `view` with a page. The player's soldier stands to the right of it, unless `width` is `WindowWidth`. `title` may
-/// be null, for example if the header contains tabs.
+/// Fills the screen `view` with a page. The player's soldier stands to the right of it, unless `width` is `WindowWidth`. `title`
+/// is a text of `LanguageManager`, so that it follows a change of the language; null: no title.
 Page AddPage(View::ViewBase& view, const std::string* title, float width = WindowWidth);
 
 /// Darkens `parent`, which has to fill the window, and adds a panel in its middle. Touches don't reach the screen behind. If `height` is 0,

@@ -29,7 +29,7 @@ constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, Ping
 constexpr float ListTitlesHeight = 40, ListFooterHeight = 40;    // above and below the list of rooms
 
 /// Adds a row with the cells that the list of rooms and its column titles have in common.
-Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height, Color tint)
+Ref<ServerRow> AddTableRow(SceneObject& parent, const char* name, float height, Color tint)
 {
     auto& object = AddRow(parent, name, height);
     object.Get<ListLayout>()->m_Margins = Margins(20, 0, 20, 0);
@@ -49,7 +49,7 @@ Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height,
 /// Adds the row of a room to the list. A click on the row joins the room.
 Ref<ServerRow> AddRoomRow(SceneObject& list)
 {
-    const auto row = AddServerRow(list, "Room", 76, LightColor);
+    const auto row = AddTableRow(list, "Room", 76, LightColor);
     auto& object = row->Object();
     const auto background = object.Add<Image>(PanelColor, CornerRadius);
     background->m_BorderTint = BorderColor;
@@ -119,7 +119,7 @@ void AddRoomList(SceneObject& body, ServerListView& view)
     auto& titleArea = AddArea(body, "HeadPlace", FullWidth(ListTitlesHeight));
     constexpr float scrollBarWidth = 20;    // of the list below the titles
     titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, scrollBarWidth, 0));
-    const auto titles = AddServerRow(titleArea, "Head", ListTitlesHeight, MutedColor);
+    const auto titles = AddTableRow(titleArea, "Head", ListTitlesHeight, MutedColor);
     const auto& labels = Texts.Multiplayer;
     titles->m_PrivateText->SetText(&labels.Private);
     titles->m_ServerName->SetText(&labels.ServerName);
@@ -233,7 +233,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
     list->m_AddRow = [&rows, rowHeight](const std::string& text) {
         const auto row = AddButton(rows, "Row", text, Look::Quiet, FullWidth(rowHeight));
         row->Caption()->m_Style.Align = TextAlign::Left;
-        row->Caption()->m_MinSize = 0;    // 0: a long text gets several lines instead of smaller letters
+        row->Caption()->m_MinSize = WrapLongText;
         return row;
     };
     list->m_SetHighlighted = SetHighlighted;    // marks the chosen row

@@ -175,6 +175,8 @@ SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placem
 
 Ref<ScrollView> ScrollViewOf(const SceneObject& rows) { return rows.Parent()->Get<ScrollView>(); }
 
+SceneObject& RowsOf(const ScrollView& list) { return list.Object().Child("Rows"); }
+
 Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, TextAlign align)
 {
     const auto label = AddText(parent, std::move(name), std::move(text), size, tint, FullWidth(), align);

@@ -46,6 +46,7 @@ inline constexpr float CornerRadius = 14;
 inline constexpr float ContentHeight = 0;       // as the height of a panel, column or popup: it is as high as its content
 inline constexpr float ContentWidth = 0;        // as the width of an area with `Fit::Width` or `Fit::Both`: it is as wide as its content
 inline constexpr float EqualColumnWidth = 0;    // as the width of the cells of a grid: the columns divide the width of the grid
+inline constexpr float WrapLongText = 0;        // as `m_MinSize` of a label: a long text gets several lines instead of smaller letters
 /// As the width of an area that is anchored `AlongTop` or `AlongBottom`, or the height of one that is anchored `AlongLeft` or `AlongRight`:
 /// the area is as long as that side of its parent, minus the distance from both ends.
 inline constexpr float Stretched = 0;
@@ -89,6 +90,8 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Returns the `ScrollView` of a list. `rows` is the object that `AddList` has returned.
 Ref<ScrollView> ScrollViewOf(const SceneObject& rows);
+/// Returns the object that `AddList` has returned for this list.
+SceneObject& RowsOf(const ScrollView& list);
 /// Adds the background of a row in a list. Touches go through it, so that the player can scroll the list there.
 Ref<Image> AddRowBackground(SceneObject& row);
 

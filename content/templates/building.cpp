@@ -43,7 +43,7 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     const Rect bounds = drawing.Bounds();
     building.SetLayer(Layers::Index("Ally"));
     building.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
-    building.Add<Body>()->SetKinematic(true);      // nothing pushes it away
+    building.Add<Body>()->SetKinematic(true);
     building.Add<BoxCollider>(bounds.Size(), bounds.Center());
     building.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
     const auto health = building.Add<Health>();

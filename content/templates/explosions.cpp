@@ -12,10 +12,10 @@ using Form = ParticleStyle::Form;
 
 // Particles change from the first color to the second one while they exist. In the styles below, `Size` is the size at the start and at the
 // end, while `Life` and `Speed` are ranges.
-constexpr Color Fire = Color::Hex(0xffc15a), FadedFire = Color::Hex(0xff4a12, 0);
-constexpr Color Smoke = Color::Hex(0x4a4440, 0.6f), FadedSmoke = Color::Hex(0x2c2a2a, 0);
-constexpr Color Dust = Color::Hex(0xb9a483, 0.5f), FadedDust = Color::Hex(0xb9a483, 0);
-constexpr Color Sparks = Color::Hex(0xffdf9a);
+constexpr Color FireColor = Color::Hex(0xffc15a), FadedFire = Color::Hex(0xff4a12, 0);
+constexpr Color SmokeColor = Color::Hex(0x4a4440, 0.6f), FadedSmoke = Color::Hex(0x2c2a2a, 0);
+constexpr Color DustColor = Color::Hex(0xb9a483, 0.5f), FadedDust = Color::Hex(0xb9a483, 0);
+constexpr Color SparkColor = Color::Hex(0xffdf9a);
 constexpr float FireSeconds = 8;    // how long the ground burns
 
 // clang-format off
@@ -34,14 +34,14 @@ ParticleStyle ShockWave(float size, Color color)
 ParticleStyle Fireball(int count, float speed, float size, float spread = 210)
 {
     return {.Burst = count, .Life = {0.2f, 0.6f}, .Speed = {speed * 0.2f, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
-            .Size = {size, size * 0.3f}, .StartColor = Fire, .EndColor = FadedFire, .Glows = true};
+            .Size = {size, size * 0.3f}, .StartColor = FireColor, .EndColor = FadedFire, .Glows = true};
 }
 
 /// Dust that flies along the ground. `direction` is in degrees; 0 is to the right.
 ParticleStyle GroundDust(float direction)
 {
     return {.Burst = 7, .Life = {0.5f, 1.1f}, .Speed = {2, 8}, .Direction = direction, .Spread = 16, .Gravity = -0.2f, .Drag = 3,
-            .Size = {0.5f, 1.5f}, .StartColor = Dust, .EndColor = FadedDust};
+            .Size = {0.5f, 1.5f}, .StartColor = DustColor, .EndColor = FadedDust};
 }
 
 ParticleStyle FlyingSparks(int count, float speed, Color color)
@@ -51,7 +51,7 @@ ParticleStyle FlyingSparks(int count, float speed, Color color)
 }
 
 const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
-                                      .Drag = 3.5f, .Size = {0.8f, 2.3f}, .StartColor = Smoke, .EndColor = FadedSmoke};
+                                      .Drag = 3.5f, .Size = {0.8f, 2.3f}, .StartColor = SmokeColor, .EndColor = FadedSmoke};
 
 /// Returns the particles of an explosion, from the back to the front.
 std::vector<ParticleStyle> Explosion(float fireSpeed, float flameSize, float fireSpread)
@@ -69,7 +69,7 @@ std::vector<ParticleStyle> Explosion(float fireSpeed, float flameSize, float fir
         // Dark splinters.
         {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
          .StartColor = Color::Hex(0x3a3531), .EndColor = Color::Hex(0x3a3531, 0.5f)},
-        FlyingSparks(sparkCount, sparkSpeed, Sparks),
+        FlyingSparks(sparkCount, sparkSpeed, SparkColor),
         ShockWave(ringSize, Color::Hex(0xfff2c9, 0.55f)),
         Flash(flashSize, Color::Hex(0xfff2c9, 0.9f)),
     };
@@ -87,18 +87,18 @@ const std::vector<ParticleStyle> FlameExplosion = {
     {.Burst = NoBurst, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
      .Size = {0.4f, 0.1f}, .StartColor = Color::Hex(0xfff0b0, 0.8f), .EndColor = Color::Hex(0xffb14a, 0), .Glows = true},
     {.Shape = Form::Dot, .Burst = 6, .Rate = 9, .Duration = FireSeconds, .Life = {0.6f, 1.4f}, .Speed = {1, 3}, .Spread = 50, .Width = 5,
-     .Gravity = -1, .Size = {0.05f, 0.02f}, .StartColor = Sparks, .EndColor = FadedFire, .Glows = true},
+     .Gravity = -1, .Size = {0.05f, 0.02f}, .StartColor = SparkColor, .EndColor = FadedFire, .Glows = true},
     Fireball(22, 9, 1.1f),
-    FlyingSparks(14, 12, Sparks),
+    FlyingSparks(14, 12, SparkColor),
     Flash(4, Color::Hex(0xffd58a, 0.8f)),
 };
 
 // The explosion of an enemy whom a player with the perk Pyromaniac has killed with a flamethrower.
 const ParticleStyle InfernoSmoke = {.Burst = 16, .Life = {0.8f, 1.6f}, .Speed = {2, 7}, .Spread = 200, .Gravity = -2, .Drag = 3,
-                                    .Size = {0.9f, 2.4f}, .StartColor = Smoke, .EndColor = FadedSmoke};
+                                    .Size = {0.9f, 2.4f}, .StartColor = SmokeColor, .EndColor = FadedSmoke};
 const std::vector<ParticleStyle> InfernoExplosion = {
     Fireball(40, 16, 1.6f),
-    FlyingSparks(30, 20, Sparks),
+    FlyingSparks(30, 20, SparkColor),
     ShockWave(12, Color::Hex(0xffb14a, 0.8f)),
     Flash(7, Color::Hex(0xffc15a, 0.8f)),
 };

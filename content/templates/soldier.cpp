@@ -102,6 +102,16 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
     magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
+/// Builds the rocket that a hand puts into a rocket launcher. It looks like the one in the launcher's drawing, if that shows a rocket.
+void BuildRocket(SceneObject& rocket, const std::string& launcherDrawing)
+{
+    constexpr const char* rocketPart = "magazine";    // name of the rocket in the drawings
+    if (Drawing(launcherDrawing).HasPart(rocketPart))
+        BuildMagazineFromDrawing(rocket, launcherDrawing, rocketPart);
+    else
+        BuildRound(rocket, Rocket);
+}
+
 std::string DrawingNameOf(const ItemEntry& weapon)
 {
     const bool isMountedOnOtherWeapon = weapon.Marks.IsSubWeapon;
@@ -118,12 +128,9 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
     if (!Drawing::Exists(drawingName))
         return;    // bare hands, for example
     auto& picture = magazine.AddChild("Picture");
-    const Drawing drawing(drawingName);
-    const char* magazinePart = FindMagazinePart(drawing);
-    const bool isRocketLauncher = weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher;
-    const bool showsRocket = drawing.HasPart("magazine");    // in the drawing of a rocket launcher, this part is the rocket
-    if (isRocketLauncher && !showsRocket)
-        BuildRound(picture, Rocket);
+    const char* magazinePart = FindMagazinePart(Drawing(drawingName));
+    if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher)
+        BuildRocket(picture, drawingName);
     else if (magazinePart)
         BuildMagazineFromDrawing(picture, drawingName, magazinePart);
     else
@@ -136,7 +143,7 @@ void AddReloadItems(SceneObject& hand)
 {
     auto& props = hand.AddChild("Props");
     AddLazyRounds(props, SingleRounds);
-    props.AddLazyChild("Speedloader", [](SceneObject& parent) { AddLazyRounds(parent, Speedloaders); });    // shown with one kind of rounds
+    props.AddLazyChild("Speedloader", [](SceneObject& parent) { AddLazyRounds(parent, Speedloaders); });
     auto& magazines = hand.AddChild("Magazines");    // one for each weapon, with the weapon's name
     magazines.SetActive(false);                      // shown together with one of them
     for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())

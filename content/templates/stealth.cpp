@@ -46,8 +46,7 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    // Percentage points, added to the chance to crouch when a target comes into range. Other soldiers get 20 on this difficulty, and the
-    // same as guards on the others.
+    // Percentage points, added to the chance to crouch when a target comes into range. Ordinary soldiers get 20.
     brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});    // items that the guard drops appear here
@@ -70,7 +69,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // guards who notice a player or die only alert a camera that faces them
+    detector->m_CanBeNoticedByBothDirection = false;    // only guards in front of the camera can alert it
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 

@@ -101,7 +101,7 @@ void AddHealthAndLabels(SceneObject& vehicle, const VehiclePlan& plan, float bar
     vehicle.Add<HitVFX>()->m_HPSlider = bar;
     const auto ui = vehicle.Add<CharacterUI>();
     ui->m_Canvas = canvas;
-    auto& ammo = canvas.AddChild("Ammo");    // only aircraft show their ammo
+    auto& ammo = canvas.AddChild("Ammo");    // stays empty except on aircraft
     ammo.SetLocalPosition({0, 0.22f});
     ui->m_AmmoText = ammo.Add<WorldLabel>("", 0.2f);
 }
@@ -151,8 +151,8 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_AirControl = true;    // lets it drive on at the start of a ramp, where its middle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
-    const float wheelAcceleration = plan.MaxWheelRotateSpeed;    // full speed after one second
-    wheels->m_WheelRotateSpeed = wheelAcceleration;
+    constexpr float secondsToFullSpeed = 1;
+    wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed / secondsToFullSpeed;    // an acceleration, in spite of its name
     auto& mesh = vehicle.Child("Body").Child("Mesh");
     AddDust(mesh, *wheels, plan.DustRate);
     wheels->m_CameraShake = plan.CameraShake;

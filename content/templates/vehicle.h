@@ -22,7 +22,6 @@ struct VehiclePlan {
     std::string Wreck{};    // name of the pool with its wrecks; empty: no wreck
 };
 
-/// How a vehicle drives.
 struct DrivePlan {
     float MovementSmoothing = 0.3f;     // seconds to reach a new speed, roughly
     float MaxWheelRotateSpeed = 240;    // degrees a second

@@ -63,18 +63,17 @@ const Car Technical{
     .Wreck = "DestroyedTechnical",
 };
 
-/// Puts a driving vehicle into one of three lanes behind all soldiers. In a nearer lane, vehicles drive closer to their target, so that
-/// they don't hide those behind them.
+/// Puts a driving vehicle into one of three lanes behind all soldiers. Vehicles in the front lanes stop closer to their target, so that
+/// they don't hide those in the back lanes.
 void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
 {
-    constexpr float laneDistance = 0.1f;      // units between two lanes, downwards
-    constexpr float closerPerLane = 1.05f;    // units
-    constexpr float closerByChance = 0.4f;    // units, at most; random for each vehicle
+    constexpr float laneDistance = 0.1f;                             // units between two lanes, downwards
+    constexpr float offsetPerLane = -1.05f, randomOffset = -0.4f;    // units; below 0, the vehicle stops closer to its target
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));    // 0 is the backmost lane
-    const float offsetOfLane = -closerPerLane * lane;
+    const float offsetOfLane = offsetPerLane * lane;
     brain.m_MaxRandomAttackDistanceOffset = offsetOfLane;
-    brain.m_MinRandomAttackDistanceOffset = offsetOfLane - closerByChance;
+    brain.m_MinRandomAttackDistanceOffset = offsetOfLane + randomOffset;
     auto& healthBar = vehicle.Child("Canvas");    // has to follow the drawing, which `AssignLane` has moved down
     healthBar.SetLocalPosition(healthBar.LocalPosition() - Vec2{0, laneDistance * lane});
 }
