@@ -7,9 +7,7 @@
 
 namespace Korvane {
 namespace {
-// On the highest difficulty, this percentage of a soldier's sprinting steps, chosen at random, is as fast as a tactical sprint. So the
-// soldier's average speed lies between the two sprints.
-constexpr int TacticalStepChance = 50;
+constexpr int TacticalSprintChance = 50;    // percent, in each physics step of a sprint on the highest difficulty
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr float LeapSpeedFactor = 2;
@@ -108,7 +106,7 @@ void HumanoidCharacterController::Approach(float distanceToTarget)
         speed *= m_BoostMoveSpeedMultiplier;
     const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
     CharacterController().Move(speed * direction);
-    HumanoidAnimationController().SetMoveSpeed(1);    // only matters while something blocks his way; otherwise his movement sets the steps
+    HumanoidAnimationController().SetMoveSpeed(1);    // how fast he steps on the spot while something blocks his way
     HumanoidAnimationController().SetWalking(true);
 }
 
@@ -121,8 +119,9 @@ float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
         return 1;
     }
     const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
-    const bool isTacticalStep = isHighestDifficulty && Random::Percent(TacticalStepChance);    // only for this physics step
-    if (isTacticalStep) {
+    // The chance counts anew in each physics step. So the soldier keeps changing between the two speeds.
+    const bool sprintsTactically = isHighestDifficulty && Random::Percent(TacticalSprintChance);
+    if (sprintsTactically) {
         HumanoidAnimationController().SetTacticalSprinting(true);
         return m_TacticalSprintSpeedRate;
     }

@@ -16,7 +16,8 @@ HumanoidFollowingCharacterController::HumanoidFollowingCharacterController()
 /// Lets the soldier fire at opponents in range, unless he stumbles or sprints.
 void HumanoidFollowingCharacterController::OnFrame()
 {
-    if (!IsReadyOnMaster() || !m_TrackTarget)
+    const bool looksForTargets = m_TrackTarget;
+    if (!IsReadyOnMaster() || !looksForTargets)
         return;
     constexpr auto highestTarget = FlightLevel::Parachute;    // soldiers don't fire at aircraft
     m_Gunnery.UpdateTarget(highestTarget);

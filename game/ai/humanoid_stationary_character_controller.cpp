@@ -4,7 +4,8 @@ namespace Korvane {
 /// Lets the soldier crouch at his place, and fire at opponents in range.
 void HumanoidStationaryCharacterController::OnFrame()
 {
-    if (!IsReadyOnMaster() || !m_TrackTarget)
+    const bool looksForTargets = m_TrackTarget;
+    if (!IsReadyOnMaster() || !looksForTargets)
         return;
     HumanoidAnimationController().SetCrouching(true);
     constexpr auto highestTarget = FlightLevel::Aircraft;    // he fires at everything, on the ground and in the air

@@ -142,24 +142,25 @@ void HumanoidStealthCharacter::Patrol()
         m_CurrentPatrolPointIndex = (m_CurrentPatrolPointIndex + 1) % m_PatrolPoints.size();
         HumanoidAnimationController().PlayPatrolAnimation(*CurrentWeapon());
     }
-    WalkToPatrolPoint();
+    const bool hasArrived = WalkToPatrolPoint();
+    m_PatrolHold = hasArrived;
 }
 
-/// Moves the guard a step towards his patrol point. If he has arrived, he stands.
-void HumanoidStealthCharacter::WalkToPatrolPoint()
+/// Moves the guard a step towards his patrol point. If he has arrived, lets him stand and returns true.
+bool HumanoidStealthCharacter::WalkToPatrolPoint()
 {
     auto& animation = HumanoidAnimationController();
     const float offsetToPoint = m_PatrolPoints[m_CurrentPatrolPointIndex] - Object().Position().x;
     const bool hasArrived = std::abs(offsetToPoint) <= ArrivalDistance;
-    m_PatrolHold = hasArrived;
     animation.SetWalking(!hasArrived);
     if (hasArrived) {
         animation.SetStealthStandAnimation(*CurrentWeapon());
-        return;
+        return true;
     }
     m_PatrolFacingLeft = offsetToPoint < 0;
     animation.SetMoveSpeed(1);
     CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed);
+    return false;
 }
 
 /// Turns the guard. An unaware guard faces the side that his detector watches.
@@ -251,7 +252,7 @@ void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::
         health.Kill();
         return;
     }
-    m_Reporting = false;    // he may fight back now, but still raises the alarm at the end of his report
+    m_Reporting = false;    // so that he can fight; `CoReportSuspicious` keeps running and still raises the alarm
     StealthDetector().Detect();
 }
 

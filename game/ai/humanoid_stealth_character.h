@@ -43,7 +43,7 @@ private:
     /// Whether the guard hasn't detected anybody yet.
     bool IsUnaware() const;
     void Patrol();
-    void WalkToPatrolPoint();
+    bool WalkToPatrolPoint();
     void HandleAIStateChange(AI::AIState state);
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
     bool ShouldReport() const;
@@ -54,12 +54,12 @@ private:
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
     Ref<SceneObject> m_HeldAt;              // the attacker's object that holds the guard during a takedown; otherwise null
     float m_PredelayTimeWhenLoud = 0.5f;    // after the alarm, seconds for which a target must be in range before the first shot
-    bool m_Reporting = false;               // whether the guard is reporting a player; the alarm starts at the end of the report
+    bool m_Reporting = false;               // true: the guard neither moves nor fires, because he is reporting a player
     bool m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;
 
     size_t m_CurrentPatrolPointIndex = 0;    // the patrol point where the guard stands or to which he walks
-    bool m_PatrolHold = true;                // whether the guard stands at a patrol point; `WalkToPatrolPoint` updates it
+    bool m_PatrolHold = true;                // whether the guard stands at a patrol point
     float m_PatrolHoldTime = 0;              // seconds since the guard arrived at his patrol point
     bool m_PatrolFacingLeft = false;
 };

@@ -98,7 +98,8 @@ bool VehicleBase::Fight()
     if (!target.Object)
         return false;
     const bool isInRange = GetDistance(target.Object->Position()) <= ActualAttackDistance();
-    if (isInRange && !target.CanBeShot())    // the target has just died, or is only the place to which the team advances
+    // Without opponents, the target is the place to which the team advances. Once the vehicle is there, the gun has nothing to do.
+    if (isInRange && !target.CanBeShot())
         return false;
     if (isInRange)
         m_Gunnery.AimAndFire();

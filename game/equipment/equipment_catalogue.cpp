@@ -71,8 +71,9 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     const std::string description = m_Texts(keyPrefix + std::string(item.DescriptionKey) + "Description");
     info.description = FormatText(description, DescriptionNumbers(item));
 
-    if (item.Type != Weapon::WeaponType::Uncategorized)
-        info.fitSprite = info.sprite;    // other items have none; so screens recognize weapons, and show them in a wide frame
+    const bool isWeapon = item.Type != Weapon::WeaponType::Uncategorized;
+    if (isWeapon)
+        info.fitSprite = info.sprite;    // the picture for wide frames, which only weapons have
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -14,7 +14,7 @@ struct EquipmentInfo {
     int overrideGoldCost = 0;    // 0: the gold price is calculated from `cost`
     bool goldOnly = false;
     Drawing sprite;
-    Drawing fitSprite;             // for weapons, the same picture as `sprite`; not set for other items
+    Drawing fitSprite;             // the picture for wide frames; only weapons have one
     Drawing overrideGlowSprite;    // if set, `GetGlowImage` returns it for any price
 
     int GoldCost() const;

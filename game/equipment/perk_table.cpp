@@ -135,7 +135,7 @@ const PerkEntry Perks[] = {
       {Damage, 0.003f}, {Supplies, 4, Fixed}, {Supplies, 0.08f}, {ReloadTime, -0.003f}, {StoppingPower, 0.3f}, {GrenadeHealing, 0.1f}},
      {{BoostDamage, 0.2f}, {BoostPenetration, 1}, {BoostResistance, 0.2f}, {BoostSeconds, 4}}},
 
-    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second, and its row only changes this second one (`EscortingAllies`)
+    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second one, to which the last row applies (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
      {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f},
@@ -196,7 +196,9 @@ std::string RoundedText(PerkStat stat, float value)
         constexpr double inaccuracy = 1e-4;    // ten levels with 0.1 each must give 1, not 0
         return NumberText(std::floor(number + inaccuracy));
     }
-    case TeamReloadSeconds: return NumberText(value);    // not rounded, because a level changes only some thousandths of a second
+    case TeamReloadSeconds:
+        // Not rounded, because each level changes the value by only some thousandths of a second. `number` would show too many digits.
+        return NumberText(value);
     default: return NumberText(std::nearbyint(number * 10) / 10);
     }
 }

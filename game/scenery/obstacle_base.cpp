@@ -65,8 +65,9 @@ void ObstacleBase::SetHealthBeforeBonuses(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    // `m_Initialized` is only true on the master, once the match has begun.
-    Health().Initialize(NoCharacter, m_Initialized ? m_OriginalHealth : Health().MaxValue());
+    // Once the match has begun, `m_OriginalHealth` contains the bonuses of the players' skills. Only the master knows it.
+    const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
+    Health().Initialize(NoCharacter, fullHealth);
     if (m_Initialized) {
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // so that the listener is never added twice
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);

@@ -13,7 +13,7 @@ Routine ObstacleCreator::CoCreate()
             throw Error("Obstacle Name is required.");
         co_await InGameManager::CoAwaitBegin();
         const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
-        obstacle->ForceInitialize();    // otherwise it would run by itself later, and add the bonuses a second time
+        obstacle->ForceInitialize();    // must come first, because it sets the health as well
         if (m_NewHealth > 0)
             obstacle->SetHealthBeforeBonuses(m_NewHealth);
     }
