@@ -42,8 +42,8 @@ struct PhaseSpecialUnitDesign : UnitDesign {
     int SpawnPhase = 0;    // index of the first phase in which this unit may appear
 };
 
-/// Which random attachments a soldier's weapon gets. Those of `RandomOnMaster` aren't sent, so the other machines don't show them.
-enum class AttachmentChoice : uint8_t { None, Random, RandomOnMaster };
+/// Which random attachments a soldier's weapon gets. Those of `RandomButUnsent` are only on the master, and other machines don't show them.
+enum class AttachmentChoice : uint8_t { None, Random, RandomButUnsent };
 
 /// Everything that the functions of `Units` (`unit_spawning.h`) need to spawn one unit.
 struct UnitSpawnData {

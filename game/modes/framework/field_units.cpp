@@ -71,7 +71,8 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
         unit.Weapon = ByDifficulty(RocketLaunchers);
     }
     unit.SetGear(equipment.Hat, pack);
-    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomOnMaster;
+    // The random attachments of launchers and flamethrowers are only sights and fuel tanks, which other machines needn't know.
+    unit.RandomAttachments = gunner == FieldUnit::MGGunner ? AttachmentChoice::Random : AttachmentChoice::RandomButUnsent;
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)

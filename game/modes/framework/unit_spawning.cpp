@@ -69,7 +69,6 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
         weapon.SetRandomAttachments();
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment);
-    // `RandomOnMaster` saves this message: the other machines show the weapon without its random attachments.
     const bool mustSend = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
     if (mustSend)
         weapon.SyncAttachments();
@@ -157,7 +156,7 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
     auto unit = Soldier(UnitTeam::Ally, position);
     unit.Health = unit.Armor = toughness;
     unit.AttackDistance = attackDistance;
-    unit.MaxArmor = UsualMaxArmor;    // ignored if `Armor` is higher
+    unit.MaxArmor = UsualMaxArmor;    // if `Armor` is higher, that is the maximum
     unit.MoveSpeed = PlayerKit::OfLocalPlayer().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();
     unit.PositionOffset = positionOffset;
