@@ -36,13 +36,13 @@ PublicTermination::PublicTermination()
 {
 }
 
-/// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
+/// Each player begins as a terminator, and comes back as a special unit after the first death.
 PlayerKit PublicTermination::DescribePlayer() const
 {
     if (m_DiedAsTerminator)    // this mode has only one special unit
         return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases[OnlyPhase]);
     const auto& terminator = ByDifficulty(Terminators);
-    auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
+    auto kit = CreateBasicKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
     const int enemyPlayers = PlayerCount();    // as many bots as players in the room
     kit.Health = terminator.HP * static_cast<float>(enemyPlayers);

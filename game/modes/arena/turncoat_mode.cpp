@@ -43,8 +43,8 @@ float TurncoatMode::GetToughness(float basicValue) const
     return Scaled::SoloToughness(basicValue) * roomFactor;
 }
 
-/// Returns what the local player wears and carries as a soldier of the army: one of these weapons, and hardly anything from the profile.
-PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
+/// Returns a kit for the local player with one of these weapons, and with hardly anything from the profile.
+PlayerKit TurncoatMode::CreateBasicKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
     const auto profileKit = PlayerKit::OfProfile(ProfileBonuses::Ignored);
     PlayerKit kit;
@@ -65,7 +65,7 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
 
 PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
 {
-    auto kit = CreateArmyKit(phase.weapons, UnitColor::EnemyUnitColor, Units::GetSoldierHat(), Units::GetSoldierPack());
+    auto kit = CreateBasicKit(phase.weapons, UnitColor::EnemyUnitColor, Units::GetSoldierHat(), Units::GetSoldierPack());
     kit.Health = GetToughness(phase.enemyHP);
     kit.MoveSpeed = std::max(Scaled::Speed(phase.enemySpeed), MinMoveSpeed);
     return kit;
@@ -74,11 +74,10 @@ PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
 /// Returns the kit of a player who fights as this special unit of the army.
 PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
 {
-    // Special units without weapons of their own have the weapons and the speed of the ordinary soldiers in this phase.
     const bool hasOwnWeapons = design.HasOwnWeapons();
     const auto& weapons = hasOwnWeapons ? design.Weapons : phase.weapons;
     const float moveSpeed = hasOwnWeapons ? design.MoveSpeed : phase.enemySpeed;
-    auto kit = CreateArmyKit(weapons, design.UnitColor, design.HeadGear, design.BackGear);
+    auto kit = CreateBasicKit(weapons, design.UnitColor, design.HeadGear, design.BackGear);
     kit.Health = GetToughness(design.HP);
     kit.Armor = GetToughness(design.AP);
     kit.MaxArmor = kit.Armor;

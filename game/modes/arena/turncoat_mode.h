@@ -14,17 +14,16 @@ public:
 protected:
     static constexpr float MinMoveSpeed = 0.3f;    // the players are never slower; also the basic speed of the "enemy players"
 
-    /// The health of an enemy player for each difficulty, from `Easy` to `HellsHighway`. The armor is the same.
+    /// The health of an enemy player for each difficulty, from `Easy` to `HellsHighway`. Such a player has as much armor as health.
     using EnemyPlayerTable = const float (&)[7];
     TurncoatMode(Korvane::GameMode mode, EnemyPlayerTable enemyPlayerHP, std::vector<Equipment> enemyWeapons)
         : ArenaMode(mode, {.EnemiesDropWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
     {
     }
 
-    /// Returns what the local player wears and carries as a soldier of the army: a random one of these weapons, and neither the skills nor
-    /// the gear of the profile. Only the emotes and the permanent purchases (`PlayerKit::Devices`), such as the titanium vest, come from
-    /// there.
-    static PlayerKit CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
+    /// Returns a kit for the local player with a random one of these weapons, and without the skills and the gear of the profile. Only the
+    /// emotes and the permanent purchases (`PlayerKit::Devices`), such as the titanium vest, come from there.
+    static PlayerKit CreateBasicKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
     PlayerKit CreateSoldierKit(const ArenaPhase& phase) const;
     PlayerKit CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;
     float GetToughness(float basicValue) const override;
