@@ -41,8 +41,8 @@ const std::vector<std::vector<Equipment>> Weapons = {
 };
 constexpr size_t FirstLevelWithTAR21 = 9;    // index in `Weapons`; only in `FrontLineZ`
 
-/// On low difficulties, units handle their weapons worse than on high ones. Switches this off for an ally who fights against zombies.
-void KeepHandlingOnLowDifficulty(BaseCharacterController& ally) { ally.m_AdjustWeaponHandlingByDifficulty = false; }
+/// Low difficulties weaken the weapons of computer-controlled units. Switches this off for an ally, who is there to help the players.
+void KeepWeaponStrengthOnLowDifficulty(BaseCharacterController& ally) { ally.m_AdjustWeaponHandlingByDifficulty = false; }
 }
 
 // The battle against soldiers and vehicles.
@@ -107,13 +107,13 @@ void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
         return;    // zombies have no gunners
     TarvexModeBase::SpawnGunner(team, gunner, position);
     auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();    // new units are added at the end
-    KeepHandlingOnLowDifficulty(newGunner);
+    KeepWeaponStrengthOnLowDifficulty(newGunner);
 }
 
 VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
     auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, position);
-    KeepHandlingOnLowDifficulty(spawned);
+    KeepWeaponStrengthOnLowDifficulty(spawned);
     return spawned;
 }
 
@@ -131,7 +131,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
     soldier.DropsPresentsAtChristmas = false;    // at Christmas, only the zombies drop presents
     auto& spawned = Units::SpawnHumanoid(soldier);
-    KeepHandlingOnLowDifficulty(spawned);
+    KeepWeaponStrengthOnLowDifficulty(spawned);
     return spawned;
 }
 
@@ -153,8 +153,7 @@ void FrontLineZ::SpawnGiantZombie()
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
     auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::ToughnessTimesPlayers(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.RunsToFarTargets = true;
-    constexpr int ResistanceWithoutDifficulty = 0;
-    unit.StumbleResistance = ByDifficultyOr(ResistanceWithoutDifficulty, GiantStumbleResistance);
+    unit.StumbleResistance = ByDifficulty(GiantStumbleResistance);
     auto& giant = Units::SpawnHumanoid(unit);
     WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
 }
