@@ -105,7 +105,7 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
     auto unit = Units::Soldier(SpawnedTeam(), position);
-    unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
+    unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";    // the object pool that the unit comes from
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.DropsPresentsAtChristmas = isEnemy;
     unit.WearsHatAtChristmas = isEnemy || !isSpecial;    // special allies keep their own hats

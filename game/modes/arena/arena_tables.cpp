@@ -41,8 +41,8 @@ std::vector<ArenaPhase> ArenaPhase::AllOf(GameMode mode)
         phase.respawnTime = row.Get<float>("respawnTime");
         phase.maxSpawn = row.Get<int>("maxSpawn");
         phase.initialDelay = row.Get<float>("initialDelay");
-        phase.AmmoDrops = row.List<int>("AmmoDrops");    // boxes: one number for each supply helicopter
-        phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
+        phase.AmmoDrops = row.List<int>("AmmoDrops");           // boxes: one number for each supply helicopter
+        phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");    // unlike `AmmoDrops`, not fewer in short matches
         phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
         ReplaceUnusableValues(row, phase);
     }
@@ -55,8 +55,9 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
-        const std::string firstPhaseColumn = EnumName(mode);    // a column for each mode; empty for units that it doesn't have
-        const bool isForMode = !row.IsEmpty(firstPhaseColumn);
+        // Each mode has a column with the first phase in which the unit may appear. If the mode doesn't have the unit, the cell is empty.
+        const std::string modeColumn = EnumName(mode);
+        const bool isForMode = !row.IsEmpty(modeColumn);
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");
         if (!isForMode || isTooEasy || isTooHard)
@@ -73,7 +74,7 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
         unit.BackGear = row.Get<Equipment>("BackGear");
         if (!row.IsEmpty("UnitScale"))
             unit.UnitScale = row.Get<float>("UnitScale");
-        unit.SpawnPhase = row.Get<int>(firstPhaseColumn);
+        unit.SpawnPhase = row.Get<int>(modeColumn);
     }
     return units;
 }

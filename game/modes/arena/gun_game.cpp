@@ -18,7 +18,8 @@ void GunGame::OnAwake()
         chosenWeapons.push_back(chosen);
         phase.weapons = {chosen};
     }
-    m_CurrentWeapon = m_Phases.front().weapons.front();    // the same on all machines, because the table has only one for the first phase
+    // Needs no `Send`: the table has only one weapon for the first phase, so all machines have chosen the same.
+    m_CurrentWeapon = m_Phases.front().weapons.front();
 }
 
 void GunGame::OnPhaseStart(const ArenaPhase& phase)

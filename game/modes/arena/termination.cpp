@@ -65,7 +65,7 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
-    // In this mode, `spawnCount` is a second limit, because enemies come until the terminator is dead.
+    // The first limit makes short matches easier, and the second one keeps long matches from getting too crowded.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);

@@ -54,7 +54,8 @@ void ConstructionShop::Provide()
         return;
     }
     auto& construction = Build(Object().Position());
-    m_Site->SetConstruction(construction, m_LeftDirection);
+    const bool facesLeft = m_LeftDirection;
+    m_Site->SetConstruction(construction, facesLeft);
     constexpr int CostOfLevel2 = 2 * InitialCost;
     SetCost(CostOfLevel2);                     // the next purchase raises the building to level 2
     while (m_Level < m_LevelOfLastBuilding)    // a rebuilt building gets its former level back, which raises the price again

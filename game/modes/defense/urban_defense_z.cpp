@@ -93,7 +93,7 @@ void UrbanDefenseZ::SpawnWave()
                              .Interval = Scaled::RespawnTime(SpawnInterval),
                              .CountPerInterval = 2};
         SpawnOverTime(plan, [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
-            isLeft = !isLeft;    // the next zombie comes from the other side
+            isLeft = !isLeft;
             const auto& spawnPoint = isLeft ? m_LeftEnemySpawnPoint : m_RightEnemySpawnPoint;
             return SpawnZombie(kind, spawnPoint->Position());
         });
@@ -113,7 +113,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     auto unit = Units::Zombie(position);
     unit.Health = GetHealth(kind);
     unit.MoveSpeed = Scaled::Speed(design.Speed);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // that of soldiers, which isn't random
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;

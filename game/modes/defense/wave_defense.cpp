@@ -55,7 +55,7 @@ void WaveDefense::OnBeforeWave() { Reward(WaveStartBounty); }
 void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
-    // None up to the phase in the table, then one more in each phase.
+    // No bosses up to the phase `LastPhaseWithoutStartingBoss`, then one more in each phase.
     const int startingBosses = std::clamp(Phase() - ByDifficulty(LastPhaseWithoutStartingBoss), 0, MaxStartingBosses);
     for (int i = 0; i < startingBosses; ++i)
         SpawnEnemyBoss(i % SideCount);    // in turn on the left and on the right

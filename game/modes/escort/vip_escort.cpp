@@ -24,9 +24,9 @@ namespace {
 using enum Equipment;
 
 constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one value for each difficulty, from `Easy` to `HellsHighway`
-constexpr const char* DifficultyError = "Invalid Difficulty:";        // the usual text of this error has a blank at the end
-constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
-constexpr int AmmoBoxes = 8;                                          // for each player, in each supply drop
+constexpr const char* ErrorTextForInvalidDifficulty = "Invalid Difficulty:";    // the usual text of this error has a blank at the end
+constexpr float ResupplyPause = 5;                                              // seconds from a supply drop to the next countdown
+constexpr int AmmoBoxes = 8;                                                    // for each player, in each supply drop
 
 constexpr float SpawnDistance = 30;    // units from the foremost player to new enemies
 constexpr int MaxEnemies = 15, KillsPerPhase = 20;
@@ -188,7 +188,7 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 /// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one.
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    const int countdownSeconds = ByDifficulty(ResupplySeconds, DifficultyError);
+    const int countdownSeconds = ByDifficulty(ResupplySeconds, ErrorTextForInvalidDifficulty);
     while (true) {
         for (int secondsLeft = countdownSeconds; secondsLeft > 0; --secondsLeft) {
             const auto& texts = LanguageManager::Data().game;

@@ -251,7 +251,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const float health = Scaled::ToughnessTimesPlayers(basicHealth);    // for both kinds of zombies
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);    // that of soldiers, which isn't random
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnHumanoid(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);

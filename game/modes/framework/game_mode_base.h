@@ -36,7 +36,7 @@ public:
     Korvane::GameMode GameMode() const;
     /// The kills in the bounties so far. At the end of the match, the lifetime kills in the profile of each player grow by this number.
     int Kills() const;
-    // What the bounties have brought so far, on top of the pay in the table of modes.
+    // The sums of the bounties so far, without the basic reward of the mode (`ModeFacts`).
     int ExtraCashReward() const;
     int ExtraEXPReward() const;
 

@@ -45,16 +45,16 @@ void GameModeBase::PlayDefeatEffects()
 }
 
 /// Shows the victory. On the master, the camera also moves to the enemy who was killed last, if that was near the player, and the allied
-/// soldiers cheer if no enemy is left. Other machines have no lists of these units.
+/// soldiers cheer if no enemy is left.
 void GameModeBase::PlayVictoryEffects()
 {
     auto& units = InGameUnitManager::Instance();
     const auto player = PlayerController::Instance();
-    const auto killedEnemy = units.FindRecentKillPosition();
+    const auto killedEnemy = units.FindRecentKillPosition();    // null on machines other than the master
     if (player && killedEnemy && Distance(player->Object().Position(), *killedEnemy) <= MaxDistanceToEnemy)
         PlayerCameraController::Instance().ZoomInBriefly(*killedEnemy + Vec2{0, HeightOverEnemy});
     InGameUIManager::Instance().Effects().ShowVictory();
-    if (units.SpawnedEnemies().empty())
+    if (IsMaster() && units.SpawnedEnemies().empty())    // only the master has the list of the enemies
         LetAlliesCheer();
 }
 }

@@ -35,7 +35,7 @@ void Passenger::GetOut(Vec2 position)
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
     if (mode.Get<MatchStartSync>()->HasLoadedLate()) {
-        // The other players may already be far away. If none of them is alive, this returns the position from above.
+        // The other players may already be far away, so this player joins them. If none of them is alive, the player stays here.
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     }
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");

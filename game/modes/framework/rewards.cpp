@@ -16,9 +16,10 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
 {
     if (!IsMaster() || !InGameManager::Instance().IsCountingKills())
         return;
-    if (bounty.Score > 0)    // the score isn't multiplied by `times`: bounties that come several times, or are taken back, have none
+    // Only bounties without a score are given several times or taken back, so `times` doesn't matter here.
+    if (bounty.Score > 0)
         InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // `GiveScore` sends the score to the other players
-    // `SyncReward` gives no score. It only needs the message and the score to tell the bounties apart.
+    // The machines add up cash, EXP and kills until the end of the match. Message and score only tell them which bounty it is.
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 

@@ -25,7 +25,7 @@ public:
 
 private:
     void OnFrame() override;
-    void UpdateIndicator(const Indicator& indicator, bool isVisible, const char* format, float distance) const;
+    static void UpdateIndicator(const Indicator& indicator, bool isVisible, const std::string& text);
 
     Ref<BaseCharacterController> m_Target;
 };

@@ -138,7 +138,8 @@ void Pursuit::SpawnRobber(size_t index)
     unit.SetGear(design.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& robber = *Units::SpawnHumanoid(unit).As<HumanoidFugitiveCharacterController>();
     robber.CurrentWeapon()->m_ReloadTime /= 2;
-    robber.m_StunResistanceRatio = 0.1f;    // each stun lasts only a tenth of the usual time
+    constexpr float StunDurationFactor = 0.1f;
+    robber.m_StunResistanceRatio = StunDurationFactor;
     robber.m_Destination = m_EnemyDestination;
     WhenDead(robber, *this, [this] { HandleRobberDead(); });
 }

@@ -17,7 +17,7 @@ public:
     std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;    // of the policemen
     Ref<SceneObject> m_EnemyExitTrigger;                // the mission fails when a robber passes it
-    Ref<SceneObject> m_EnemyDestination;    // where the robbers run to; lies beyond the exit, because they stop shortly before it
+    Ref<SceneObject> m_EnemyDestination;    // where the robbers run to; beyond the exit, because they stop shortly before their destination
     Ref<TargetDisplay> m_TargetDisplay;
 
 private:
