@@ -203,8 +203,8 @@ void AddOnlineBonuses(RewardSums& sums, int players)
 /// Adds the bonuses of two skills. Each level adds a share of the extra cash or the extra experience so far, but none of the basic rewards.
 void AddSkillBonuses(RewardSums& sums, const MatchFacts& match)
 {
-    const float cashPerLevel = SkillStepOf(Skill::Richman).BattleValue;
-    const float expPerLevel = SkillStepOf(Skill::MilitarySchool).BattleValue;
+    const float cashPerLevel = SkillStepOf(Skill::Richman).BonusPerLevel;
+    const float expPerLevel = SkillStepOf(Skill::MilitarySchool).BonusPerLevel;
     sums.ExtraCash += Multiply(sums.ExtraCash * match.RichmanLevel, cashPerLevel);
     sums.ExtraEXP += Multiply(sums.ExtraEXP * match.MilitarySchoolLevel, expPerLevel);
 }

@@ -27,7 +27,8 @@ public:
     /// and the master may report attacks.
     static std::function<bool(int sender)> AllowedAttackers(const NetworkComponent& component);
 
-    /// Whether the player with this number may take an object out of the hands of `holder`: the player owns the holder, or there is none.
+    /// Whether the player with this number may take an object out of the hands of `holder`. Only the owner of the holder may; if nobody
+    /// holds the object, all players may.
     static bool MayTake(int player, const Ref<SceneObject>& holder)
     {
         const auto identity = holder ? holder->Get<NetworkIdentity>() : nullptr;

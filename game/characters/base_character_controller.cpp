@@ -215,7 +215,7 @@ void BaseCharacterController::TryMarkForMoreDamage(int attackerViewID)
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
     const bool usesMarksmansRifle = weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR;
     if (usesMarksmansRifle && PrivilegeBonusOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
-        Send("SyncBleedingEdge", To::All);
+        Send("SyncBleedingEdge", To::All);    // sets the mark on all machines
 }
 
 void BaseCharacterController::HandleHeal(Korvane::Health&, int healerViewID, HealthHealType healType, float amount)

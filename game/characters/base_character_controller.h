@@ -65,7 +65,7 @@ public:
     float GetBoost(BoostType type) const override;
 
     Weapon::WeaponBase* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
-    /// The weapon whose reload animation plays. Set on every machine.
+    /// The weapon whose reload animation was started last, or null after it was cancelled. Known on every machine.
     Ref<Weapon::WeaponBase> m_ReloadWeapon;
     bool IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
     /// Makes this the current weapon, attaches it to the hand and prepares it for use.

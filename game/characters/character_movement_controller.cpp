@@ -21,20 +21,21 @@ void CharacterMovementController::OnCreate()
     m_Health = Get<Health>();
 }
 
-/// Checks whether the character is on the ground, and gives it friction while it stands still. Brakes it if nobody has called `Move` since
-/// the last step.
+/// Checks whether the character is on the ground, and gives it friction while it stands still. Brakes it if `Move` wasn't called since the
+/// last step.
 void CharacterMovementController::OnPhysicsStep()
 {
     constexpr Vec2 down{0, -1};
     const bool restsOnGround = m_Grounded && m_Body->IsAsleep();    // needs no new check
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
-    const bool standsStill = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
+    const bool wantsToMove = std::abs(m_RequestedSpeed.value_or(0)) > MinSpeed;
+    const bool standsStill = !wantsToMove && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
     SetGrip(standsStill);
-    if (m_Grounded && !m_WasMoveCalled)
+    const bool wasMoveCalled = m_RequestedSpeed.has_value();
+    if (m_Grounded && !wasMoveCalled)
         Brake();
-    m_IsWalkingRequested = false;
-    m_WasMoveCalled = false;
+    m_RequestedSpeed.reset();
 }
 
 /// Switches the friction of the collider on or off. With friction, a standing character doesn't slide down a ramp. A moving character must
@@ -65,11 +66,11 @@ void CharacterMovementController::Brake()
 /// -1 the same to the left. `jump` only works on the ground.
 void CharacterMovementController::Move(float move, bool jump)
 {
-    m_WasMoveCalled = true;    // otherwise, the next physics step would brake the character
-    m_IsWalkingRequested = std::abs(move) * SpeedOfFullMove > MinSpeed;
+    const float speed = move * SpeedOfFullMove;
+    m_RequestedSpeed = speed;    // otherwise, the next physics step would brake the character
     if (!m_Grounded && !m_AirControl)
         return;
-    ApproachSpeed(move * SpeedOfFullMove);
+    ApproachSpeed(speed);
     if (m_Grounded && jump) {
         m_Grounded = false;
         m_Body->AddForce({0, m_JumpForce});    // acts for one physics step

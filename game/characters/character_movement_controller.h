@@ -3,6 +3,8 @@
 #include "engine/core/math.h"
 #include "engine/scene/component.h"
 
+#include <optional>
+
 class Body;
 class Collider;
 namespace Korvane {
@@ -34,8 +36,7 @@ private:
     Ref<Health> m_Health;
     Vec2 m_Velocity;    // not the velocity, but the acceleration, which `SmoothDamp` keeps between two calls
     bool m_Grounded = false;
-    bool m_WasMoveCalled = false;         // since the last physics step, with any speed
-    bool m_IsWalkingRequested = false;    // since the last physics step, `Move` was called with a speed other than 0
-    bool m_HasGrip = false;               // whether the collider has friction
+    std::optional<float> m_RequestedSpeed;    // units a second; no value if `Move` wasn't called since the last physics step
+    bool m_HasGrip = false;                   // whether the collider has friction
 };
 }

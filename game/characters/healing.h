@@ -4,6 +4,7 @@
 
 namespace Korvane {
 /// Heals a living target, such as a soldier or a player, and repairs its armor by the same amount. Does nothing to vehicles and obstacles.
-/// `maxOverHealShare`: how far the healing may exceed the maximum health, as a share of it; 0: not at all.
-void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float maxOverHealShare = 0);
+/// `item`: what heals, for example a medkit; not a skill or a privilege. `maxOverHealShare`: how far the healing may exceed the maximum
+/// health, as a share of it; 0: not at all.
+void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType item, float maxOverHealShare = 0);
 }

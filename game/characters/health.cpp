@@ -173,7 +173,7 @@ void Health::AddOverValue(float hitPoints, float limit)
 /// Lets the hit points above the maximum fade with time.
 Routine Health::CoReduceOverHeal()
 {
-    // Only field medics can heal beyond the maximum, so the speed of this loss is one of the values of their privilege.
+    // The same number for all characters. It belongs to the field medic, because only this perk can heal beyond the maximum.
     const float lossPerSecond = PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);
     while (m_OverValue > 0) {
         co_await Seconds(1);

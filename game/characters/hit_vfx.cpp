@@ -21,7 +21,7 @@ constexpr Color FlashColor{1, 0, 0, 1}, NoFlashColor{1, 0, 0, 0};
 constexpr float SoldierBarHeight = 2.36f;           // units from a soldier's position up to the health bar
 constexpr float OtherPlayersTextOpacity = 0.35f;    // of the damage numbers for hits that the local player neither dealt nor took
 constexpr float SpriteFlashStrength = 0.2f;         // how red a hit colors objects such as sandbags; 1: completely
-constexpr double SendInterval = 0.1;                // seconds
+constexpr double SendInterval = 0.1;                // seconds between two messages; a vehicle may take hundreds of hits a second
 constexpr size_t MaxReceivedHits = 50;              // in one message; further ones are ignored
 
 void SetBarFill(const Ref<WorldBar>& bar, float value, float maxValue)
@@ -92,8 +92,7 @@ void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
         SendPendingHits();
 }
 
-/// Sends the pending hits to the other players. The first hit is sent immediately; those of the next `SendInterval` are sent together,
-/// because a vehicle may take hundreds of hits a second.
+/// Sends all pending hits to the other players in one message.
 void HitVFX::SendPendingHits()
 {
     if (m_PendingDamage.empty())

@@ -42,7 +42,7 @@ std::string ChooseAmputationDeathState(std::string_view limb)
     const bool isLeg = limb.find("Leg") != limb.npos;
     const bool isArm = limb.find("Arm") != limb.npos;
     if (isLeg)
-        return "Death1";
+        return "Death1";    // in "Death2", the figure falls on its knees, for which it needs both legs
     if (!isArm || EffectRandom::Percent(75))
         return ChooseDeathState();
     return EffectRandom::Percent(50) ? "DeathArm1" : "DeathArm2";

@@ -91,7 +91,7 @@ void HumanoidBaseController::SendHitRecord(Vec2 direction)
     const bool mustAllKnow = m_UnitTeam == UnitTeam::Enemy;
     if (HasControl()) {    // this machine is the owner's
         if (mustAllKnow)
-            LetOthersSendNextHit();
+            MakeOthersForgetLastHit();
         return;
     }
     if (mustAllKnow)
@@ -100,15 +100,16 @@ void HumanoidBaseController::SendHitRecord(Vec2 direction)
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// Called when the owner of an enemy has hit it after another machine. Lets the other machines send their next hit, even if it is on the
-/// same part as their last one. This doesn't decide which limb the enemy loses: `SyncDead` sends that.
-void HumanoidBaseController::LetOthersSendNextHit()
+/// Called when the owner of an enemy has hit it. Makes the other machines forget their last hit, because they only send a hit if it is on
+/// another part than the last one.
+void HumanoidBaseController::MakeOthersForgetLastHit()
 {
+    if (!m_IsLastHitRemote)
+        return;    // they have forgotten it already
+    m_IsLastHitRemote = false;
     const std::string noPart;
     constexpr Vec2 noDirection{};
-    if (m_IsLastHitRemote)
-        Send("RecordHit", To::Others, noPart, noDirection);
-    m_IsLastHitRemote = false;
+    Send("RecordHit", To::Others, noPart, noDirection);
 }
 
 /// Takes over the record of a hit that happened on another machine.
@@ -158,13 +159,19 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();    // on the master, which owns all enemies and sends the count to the others
-    const std::string hitLimb = m_LastHitPart.value_or("");
-    const bool wasHitSent = m_IsLastHitRemote;    // the machine that fired the shot has sent the hit already
-    if (!wasHitSent && !hitLimb.empty())
-        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the other machines need the direction in which the limb flies
+    SendLimbDirection();
     const bool wasTakenDown = damageType == DamageType::TakeDown;
-    const std::string lostPart = wasTakenDown ? TakeDownVictim : hitLimb;    // `TakeDownVictim` only chooses the death animation
-    Send("SyncDead", To::All, carnage, lostPart);
+    const std::string hitLimbOrTakeDown = wasTakenDown ? TakeDownVictim : m_LastHitPart.value_or("");
+    Send("SyncDead", To::All, carnage, hitLimbOrTakeDown);
+}
+
+/// Sends the last hit to the other machines, because the limb flies away in the direction of the shot.
+void HumanoidBaseController::SendLimbDirection()
+{
+    const bool isKnown = m_IsLastHitRemote;    // the machine that fired the shot has sent the hit already
+    const bool hasHitLimb = m_LastHitPart && !m_LastHitPart->empty();
+    if (!isKnown && hasHitLimb)
+        Send("RecordHit", To::Others, *m_LastHitPart, m_LastHitDirection);
 }
 
 /// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
@@ -192,26 +199,31 @@ void HumanoidBaseController::ExplodeBody()
     ThrowBodyParts(hat);
 }
 
-/// Shows the blood and flesh of a body that an explosion has torn apart, as far as the player's settings allow it.
+/// Shows the blood and flesh of a body that an explosion has torn apart: one splash for each limb that can fly off.
 void HumanoidBaseController::SpillBlood()
 {
-    const auto& options = GameSettingManager::Instance();
-    if (options.m_BloodControl == VFX::BloodControl::Off)
+    if (GameSettingManager::Instance().m_BloodControl == VFX::BloodControl::Off)
         return;
-    const Vec2 center = m_ExplosionPoint->Position();
-    const Color tint = HitVFX().OriginalSpriteColor();
-    for (const auto& limb : m_AmputatedMaps) {
-        const bool canFlyOff = limb.LostInstead.empty() && !limb.PiecePool.empty();
-        if (!canFlyOff)
-            continue;    // there is one splash of blood for each limb that can fly off
-        if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
-            InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
-            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
-        }
-        VFXGenerator::Instance().CreateBloodSplatter(center);
-        if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
-            VFXGenerator::Instance().CreateGoreFlesh(center, ExplosionFleshForce, tint.r, tint.g, tint.b);
+    for (const AmputateMap& limb : m_AmputatedMaps) {
+        const bool canFlyOff = !limb.PiecePool.empty();
+        if (canFlyOff)
+            SplashBlood();
     }
+}
+
+/// Shows a splash of blood and flesh where an explosion tears the body apart, as far as the player's settings allow it.
+void HumanoidBaseController::SplashBlood()
+{
+    const auto& options = GameSettingManager::Instance();
+    const Vec2 center = m_ExplosionPoint->Position();
+    if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
+        InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
+        InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
+    }
+    VFXGenerator::Instance().CreateBloodSplatter(center);
+    const Color tint = HitVFX().OriginalSpriteColor();
+    if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
+        VFXGenerator::Instance().CreateGoreFlesh(center, ExplosionFleshForce, tint.r, tint.g, tint.b);
 }
 
 /// Throws the parts of a body that an explosion has torn apart. The head wears the hat.
@@ -362,6 +374,12 @@ void HumanoidBaseController::OnReinitialize()
     // Removes the listener first, because a character that returned to its pool alive still has it.
     m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);
     m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit);
+    RemoveStumps();
+}
+
+/// Returns the stumps that have replaced lost limbs to their pools.
+void HumanoidBaseController::RemoveStumps()
+{
     for (const auto& stump : m_ReplacedBodyParts) {
         if (stump)
             InGamePoolManager::Instance().Return(*stump);
@@ -371,13 +389,13 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-/// Moves the grips (for the hands) and the muzzle of a figure to the places where this weapon has them. The weapon lies at the origin of
-/// `weaponHolder`, so the local positions are the same.
+/// Moves the grips (for the hands) and the muzzle of a figure to the places where this weapon has them. `weaponHolder`: the object of the
+/// figure to which weapons are attached. The weapon lies at its origin, so the local positions are the same.
 void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
         const auto pointOnWeapon = weapon.Object().FindBelow(point);
-        const auto pointOnFigure = weaponHolder.Find(point);
+        const auto pointOnFigure = weaponHolder.Find(point);    // `FindBelow` could find the point on an attached weapon
         if (pointOnWeapon && pointOnFigure)
             pointOnFigure->SetLocalPosition(pointOnWeapon->LocalPosition());
     }
@@ -398,7 +416,7 @@ void HumanoidBaseController::HideReloadItems()
     }
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)
-            Utils::HideAllChildren(*props);    // each by itself: the next reload shows its own prop, but doesn't hide the others
+            Utils::HideAllChildren(*props);    // if only the parent were hidden, the next reload would show the old prop again
     }
 }
 }

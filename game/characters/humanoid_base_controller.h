@@ -29,7 +29,7 @@ public:
     // Set in `content/templates`.
     Ref<SceneObject> m_MeshRoot;    // the figure; its parent is mirrored when the figure faces left
     Ref<SceneObject> m_ExplosionPoint;
-    std::vector<AmputateMap> m_AmputatedMaps;
+    std::vector<AmputateMap> m_AmputatedMaps;    // one for each limb that can be hit
     Ref<SceneObject> m_BallisticShield;
     Ref<SceneObject> m_HolsteredBallisticShield;
     Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // parents of the cartridges and the speedloader
@@ -77,17 +77,20 @@ protected:
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void SendHitRecord(Vec2 direction);
-    void LetOthersSendNextHit();
+    void MakeOthersForgetLastHit();
+    void SendLimbDirection();
     void RecordHit(std::string name, Vec2 direction);
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();
     void SpillBlood();
+    void SplashBlood();
     void ThrowBodyParts(Equipment hat);
     void PlayDead(const std::string& amputatedPartName);
     void LoseLimb(const std::string& hitPart);
     void Amputate(const AmputateMap& lostLimb);
     void ThrowLimb(const AmputateMap& lostLimb, const SceneObject& joint);
     void AttachStump(const AmputateMap& lostLimb, SceneObject& joint);
+    void RemoveStumps();
     SceneObject& GenerateAmputatedBodyPart(const std::string& piecePool, Vec2 position, Turn rotation, Vec2 impulse);
     const AmputateMap* FindLostLimb(std::string_view part) const;
     void HideLimb(std::string_view part);
@@ -95,8 +98,8 @@ private:
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    bool m_IsLastHitRemote = false;    // whether another machine has sent the last hit
-    std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
+    bool m_IsLastHitRemote = false;                       // whether another machine has sent the last hit
+    std::vector<Ref<SceneObject>> m_ReplacedBodyParts;    // the stumps that have replaced lost limbs
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;
     BodyAmputationEvent m_OnBodyAmputated;

@@ -16,8 +16,8 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-// The slots of the two allies.
-constexpr size_t ChosenAlly = 0, PrivilegeAlly = 1;
+// The slots of the two allies: the player chooses the kind of the first one; the second one is a privilege of the perk.
+constexpr size_t FirstAlly = 0, SecondAlly = 1;
 
 constexpr float SideOffset = 2.5f;      // units between the player and an ally
 constexpr float AttackDistance = 15;    // units
@@ -190,12 +190,12 @@ void EscortingAllies::UpdateAllies()
     }
 }
 
-/// Spawns the ally of the kind that the player has chosen.
+/// Spawns the first ally, whose kind the player has chosen.
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryPassSpawnLimit(ChosenAlly))    // the player's machine sends requests too often
+    if (!TryPassSpawnLimit(FirstAlly))    // the player's machine sends requests too often
         return;
-    if (Unit(ChosenAlly))
+    if (Unit(FirstAlly))
         throw Error("The player already has this ally");
     const auto perk = PlayerPerk::Of(OwnerNumber());
     const auto* chosenKind = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
@@ -211,15 +211,15 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
     weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
     weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));
-    SetUnit(ChosenAlly, ally);
+    SetUnit(FirstAlly, ally);
 }
 
 /// Spawns the second ally. Having one is the privilege of players whose perk has reached its highest level and tier.
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryPassSpawnLimit(PrivilegeAlly))    // the player's machine sends requests too often
+    if (!TryPassSpawnLimit(SecondAlly))    // the player's machine sends requests too often
         return;
-    if (Unit(PrivilegeAlly))
+    if (Unit(SecondAlly))
         throw Error("The player already has this ally");
     const auto privilegeChange = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
     const EscortData data{.Kind = PrivilegeKind,
@@ -234,7 +234,7 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
     weapon.m_Damage *= 1 + privilegeChange(PerkStat::AllyDamage);
     weapon.m_ReloadTime *= 1 + privilegeChange(PerkStat::AllyReloadTime);    // a negative change: the ally reloads faster
     weapon.m_PenetrationCount += static_cast<int>(privilegeChange(PerkStat::AllyPenetration));
-    SetUnit(PrivilegeAlly, ally);
+    SetUnit(SecondAlly, ally);
 }
 
 /// Moves the allies to this position. Runs on the master, because it owns them.
@@ -246,14 +246,14 @@ void EscortingAllies::TeleportAllies(Vec2 position)
     }
 }
 
-/// Sends the ally in the slot `ChosenAlly` to the right of the player if `positionOffset` is positive, otherwise to the left. The other
-/// ally walks on the other side.
+/// Sends the first ally to the right of the player if `positionOffset` is positive, otherwise to the left. The second ally walks on the
+/// other side.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
     m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);    // only the sign counts: the sender could choose any distance
     for (size_t slot = 0; slot < MaxUnits; ++slot) {
         if (auto* ally = AsEscort(Unit(slot)))
-            ally->m_PositionOffset = slot == ChosenAlly ? m_EscortingAllyPosition : -m_EscortingAllyPosition;
+            ally->m_PositionOffset = slot == FirstAlly ? m_EscortingAllyPosition : -m_EscortingAllyPosition;
     }
 }
 }

@@ -10,7 +10,7 @@ public:
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // the part of the level that may be visible
     float m_ViewMargin = 0;                         // units beyond the left and right limit that may be visible, too
-    float m_MinViewAhead = 0;                       // units that are visible at least in front of the player
+    float m_MinViewAhead = 0;                       // the view shows at least this many units in front of the player
     std::vector<float> m_Walls;                     // x of walls between parts of the level; the view doesn't go beyond them
     /// The present amount of shaking. At the end of each shake, it returns to the amount that `SetDefaultShake` has set.
     float m_RandomShake = 0;

@@ -276,7 +276,7 @@ void PlayerController::OnPhysicsStep()
     if (!IsMine() || !isPlaying)
         return;
     float speed = m_Movement;
-    if (IsReloading()) {    // two skills make the player faster during a reload
+    if (IsReloading()) {
         speed += speed * m_Kit.Bonus(Skill::Fugitive);
         if (IsNearDeath())
             speed += speed * m_Kit.Bonus(Skill::SurvivalInstinct);

@@ -31,10 +31,10 @@ constexpr float PointsWithoutArmor = 25, AbsorptionWithoutArmor = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Adds these shares to `value`, one after another. Each adds only whole points.
-float WithSharesInWholePoints(float value, const std::vector<float>& shares)
+/// Returns `value` after each item of the gear has added its share of the result so far. Each adds only whole points.
+float WithWholeGearBonus(const PlayerKit& kit, GearStat stat, float value)
 {
-    for (const float share : shares)
+    for (const float share : kit.GearBonuses(stat))
         value += std::trunc(value * share);
     return value;
 }
@@ -58,17 +58,23 @@ float GetHealth(const PlayerKit& kit)
     return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 
-/// Returns either the starting armor or the maximum armor, in points. Most bonuses raise both. `perkStat` and `skill`: the bonuses that
-/// raise only this one.
-float GetArmor(const PlayerKit& kit, PerkStat perkStat, Skill skill)
+enum class ArmorValue { AtStart, Maximum };
+
+/// Returns the armor points at the start of a life, or their maximum.
+float GetArmor(const PlayerKit& kit, ArmorValue value)
 {
+    // These two bonuses raise only one of the values. All others raise both.
+    const bool isMaximum = value == ArmorValue::Maximum;
+    const float ownPerkBonus = kit.Bonus(isMaximum ? PerkStat::MaxArmor : PerkStat::StartingArmor);
+    const float ownSkillBonus = kit.Bonus(isMaximum ? Skill::MoreArmor : Skill::Preparation);
+
     float armor = WearsArmor(kit) ? 0 : PointsWithoutArmor;    // the points of worn armor are added below, as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
-    armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(perkStat);
+    armor += kit.Bonus(PerkStat::Armor) + ownPerkBonus;
     constexpr float teamBonusBase = 100;    // the team bonus is a share of this number of points
     armor += kit.TeamBonus(PerkStat::TeamArmor) * teamBonusBase;
-    armor += kit.Bonus(skill);
+    armor += ownSkillBonus;
     armor += kit.TierBonus(PerkStat::Armor);
     return armor + armor * kit.PrivilegeBonus(PerkStat::TotalArmor);
 }
@@ -82,7 +88,7 @@ float GetMoveSpeed(const PlayerKit& kit)
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = WithSharesInWholePoints(UsualStamina, kit.GearBonuses(GearStat::MaxStamina));
+    const float stamina = WithWholeGearBonus(kit, GearStat::MaxStamina, UsualStamina);
     const auto upgradeLevel = static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina));
     return stamina + stamina * upgradeLevel * CharacterUpgradeStaminaFactor;
 }
@@ -148,10 +154,10 @@ PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
     const float absorption = WearsArmor(kit) ? GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) : AbsorptionWithoutArmor;
     kit.AbsorptionRate = absorption + absorptionBonus;
     kit.Health = GetHealth(kit);
-    kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);
-    kit.MaxArmor = GetArmor(kit, PerkStat::MaxArmor, Skill::MoreArmor);
+    kit.Armor = GetArmor(kit, ArmorValue::AtStart);
+    kit.MaxArmor = GetArmor(kit, ArmorValue::Maximum);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = WithSharesInWholePoints(UsualStaminaRecovery, kit.GearBonuses(GearStat::StaminaRecovery));
+    kit.StaminaRecovery = WithWholeGearBonus(kit, GearStat::StaminaRecovery, UsualStaminaRecovery);
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraHealItemShare = GetExtraHealItemShare(kit);
     return kit;
@@ -178,12 +184,12 @@ float PlayerKit::TeamBonus(PerkStat stat) const
 /// Returns the bonus of a skill at the level to which the player has learned it, or 0 if the player hasn't learned it.
 float PlayerKit::Bonus(Skill skill) const
 {
-    const auto step = SkillStepOf(skill);    // what each level of the skill adds
+    const auto step = SkillStepOf(skill);
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;
     const float effectiveLevels = step.CountedLevels(learned->level);    // some skills don't improve beyond a certain level
-    return step.BattleValue * effectiveLevels;
+    return step.BonusPerLevel * effectiveLevels;
 }
 
 int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const

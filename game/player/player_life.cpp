@@ -147,14 +147,13 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     Base::SyncDead(carnage, std::move(amputatedPartName));
     constexpr bool isShieldInHand = false;    // the dead character has the shield on its back
     Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);
-    // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
+    // Forgets the weapons: the player's machine has destroyed them, and the pool may give their objects to other characters.
     m_CurrentWeapon = nullptr;
     m_AltWeapon = nullptr;
     std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
     InGameManager::Instance().SetPlayerDead(*this);
 }
 
-/// Waits for this time. Then respawns the player, if the mode still allows it.
 Routine PlayerController::CoStartRespawnTimer(int seconds)
 {
     co_await Seconds(static_cast<float>(seconds));
@@ -196,7 +195,7 @@ void PlayerController::Respawn(Vec2 place)
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
-        if (!m_Kit.HasRandomAttachments)    // weapons with random attachments get no bonus ammo, even where skills count
+        if (!m_Kit.HasRandomAttachments)    // the weapons that some modes hand out with random attachments get no bonus ammo
             AddBonusAmmo();
     }
     SetInvulnerable(RespawnInvulnerability);

@@ -55,15 +55,16 @@ void PlayerController::Walk()
     animation.SetWalking(m_Movement != 0);
 }
 
-/// Takes the stamina for one frame of a tactical sprint. If too little is left, this frame is free, and is the last one of the sprint.
+/// Takes the stamina for one frame of a tactical sprint, or ends the sprint if too little is left.
 void PlayerController::UseSprintStamina(bool isTacticalSprint)
 {
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = isTacticalSprint && hasStamina;
     if (!hasStamina)
-        InGameInputManager::Instance().ResetTacticalSprint();    // ends the sprint with the next frame
+        InGameInputManager::Instance().ResetTacticalSprint();
     if (m_TacticalSprinting) {
-        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::TacticalSprintDrain);    // a negative share; counts in all modes
+        // A negative share. Unlike the bonuses from `m_Kit.Bonus`, this one counts even in modes that ignore the perk.
+        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::TacticalSprintDrain);
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
     }
 }

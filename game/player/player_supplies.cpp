@@ -187,7 +187,6 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
 
 void PlayerSupplies::PlayThrowSound(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }
 
-/// Uses up the next healing item and heals the player. Does nothing if the player is dead, has full health or has no item left.
 void PlayerSupplies::UseHealItem()
 {
     auto& health = m_Player->Health();

@@ -147,8 +147,8 @@ void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
     m_Crosshair->CrossFade("Hit", Animator::NoCrossFade);
 }
 
-/// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down. That player's
-/// perk may add more ammo.
+/// Adds ammo from a player's ammo box to both weapons. `deployerViewID`: the character of the player who has put down the box. That
+/// player's perk may add more ammo.
 void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {

@@ -184,6 +184,7 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     if (!isDead || m_InfernoVictims.contains(killedViewID))
         return;
     m_InfernoVictims.insert(killedViewID);
+    // The explosion is a privilege of the player's perk, which also decides about its damage and radius.
     const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
     const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
     // A grenade makes the explosion. It isn't thrown, but explodes immediately.

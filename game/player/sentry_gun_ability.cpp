@@ -20,7 +20,7 @@ namespace Korvane {
 namespace {
 struct SentryKind {
     Equipment Type;
-    const char* Unit;    // name of the template and of the pool
+    const char* Template;    // also the name of the pool
     float Damage, Health;
     float RedeployTime;    // seconds after the destruction of this gun until the player can deploy the next one
 };
@@ -184,13 +184,15 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
         return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
-    if (!kind || Unit()) {
+    const bool hasSentryGun = Unit() != nullptr;
+    if (!kind || hasSentryGun) {
         Log::Error("Unknown Sentry Gun, or the player already has one: " + EnumName(type));
         SendTo(OwnerNumber(), "RefuseSentryGun");    // so that the player can try again
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());
-    auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
+    auto& sentry =
+        *InGameUnitManager::Instance().SpawnAlly(kind->Template, Object().Position()).Get<StationaryVehicleCharacterController>();
     const float maxHealth = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
     sentry.Health().Initialize(&sentry, GetStartingHealth(previousHP, maxHealth), maxHealth);
     constexpr Color untinted{1, 1, 1, 1};    // the object comes from a pool and may have had a tint before

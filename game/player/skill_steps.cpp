@@ -15,7 +15,7 @@ constexpr SkillStep Percent(float percent) { return {percent, percent / 100}; }
 constexpr SkillStep Points(float points) { return {points, points}; }
 /// After a swap, the weapon can't fire for a second. The first level takes half a second off. The second level counts only as a fifth of a
 /// level, so it takes off another tenth. The shop shows 50 % and 60 %.
-constexpr SkillStep QuickDrawStep{.DisplayValue = 50, .BattleValue = 0.5f, .MaxCountedLevels = 1.2f};
+constexpr SkillStep QuickDrawStep{.DisplayValue = 50, .BonusPerLevel = 0.5f, .MaxCountedLevels = 1.2f};
 
 using enum Skill;
 // clang-format off

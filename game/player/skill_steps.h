@@ -9,7 +9,7 @@ namespace Korvane {
 /// What one level of a skill adds.
 struct SkillStep {
     float DisplayValue;    // the number that the shop shows; a share is shown in percent
-    float BattleValue;
+    float BonusPerLevel;
     /// The number of levels that have an effect. It may have a fraction: with 1.2, the second level counts as a fifth of a level.
     float MaxCountedLevels = std::numeric_limits<float>::infinity();
 

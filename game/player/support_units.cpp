@@ -37,8 +37,8 @@ void SupportUnits::ForgetUnit(size_t slot)
     m_DeathListeners[slot] = 0;    // no listener
 }
 
-/// Stores the unit that the master has spawned. Runs on the player's machine. The slot is a template parameter, because the remote call
-/// only contains the unit's id.
+/// Stores the unit that the master has spawned. Runs on the player's machine. There is a function and a remote call for each slot, because
+/// the call contains only the unit's id.
 template <size_t Slot>
 void SupportUnits::HandleCreated(int viewID)
 {
