@@ -168,7 +168,8 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 /// Sends the last hit to the other machines, because the limb flies away in the direction of the shot.
 void HumanoidBaseController::SendLimbDirection()
 {
-    const bool isKnown = m_IsLastHitRemote;    // the machine that fired the shot has sent the hit already
+    // The machine that fired the shot has already sent a hit on an enemy to all, but a hit on another character only to the owner.
+    const bool isKnown = m_IsLastHitRemote && m_UnitTeam == UnitTeam::Enemy;
     const bool hasHitLimb = m_LastHitPart && !m_LastHitPart->empty();
     if (!isKnown && hasHitLimb)
         Send("RecordHit", To::Others, *m_LastHitPart, m_LastHitDirection);

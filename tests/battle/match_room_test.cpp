@@ -351,8 +351,11 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
                 ReceiverCode(To::Others));
     for (int i = 0; i < 30; ++i)
         Pass();
+    told.clear();
     player.Health().Kill();
     EXPECT_EQ(lost, "UpperArmL");
+    // Only the guest's machine knew of this hit. The others need it, too: the limb flies in the direction of the shot.
+    EXPECT_TRUE(Until([&] { return told == std::vector<std::string>{"UpperArmL"}; }));
 }
 
 /// Several hits share one message: with a message for each hit, the host of a big battle would exceed the server's limit and be removed.
