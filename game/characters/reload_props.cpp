@@ -163,20 +163,15 @@ private:
     const WeaponBase& m_Weapon;
 };
 
-/// If the weapon is a Carl Gustaf launcher, shows or hides the rocket in the hand. The carrier around the rocket stays visible.
+/// Shows or hides the rocket in the hand, if the weapon is a Carl Gustaf launcher.
 void SetCarlGustafRocketVisible(HumanoidBaseController& humanoid, bool isVisible)
 {
     const auto& weapon = *humanoid.m_ReloadWeapon;
-    if (weapon.m_CharacterWeaponReloadAnimationType != Style::RocketLauncherCarlGustaf || !humanoid.m_RightHandReloadItemsMags)
+    const auto& magazines = humanoid.m_RightHandReloadItemsMags;
+    if (weapon.m_CharacterWeaponReloadAnimationType != Style::RocketLauncherCarlGustaf || !magazines)
         return;
-    const auto magazine = humanoid.m_RightHandReloadItemsMags->Find(weapon.m_WeaponName);
-    if (!magazine || magazine->Children().empty())
-        return;
-    const auto& carrier = magazine->Children()[0];
-    if (carrier->Children().empty())
-        return;
-    const auto& rocket = carrier->Children()[0];
-    rocket->SetActive(isVisible);
+    if (const auto rocket = magazines->Find(weapon.m_WeaponName + "/Picture"))
+        rocket->SetActive(isVisible);
 }
 
 /// Most events are ignored unless the weapon is reloading, because an animation may still raise them after its reload was cancelled.
