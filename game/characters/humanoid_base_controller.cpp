@@ -268,10 +268,11 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
 /// Returns the limb that is torn off after a hit on `part`, or null if there is none. It may be another limb than the one that was hit.
 const AmputateMap* HumanoidBaseController::FindLostLimb(std::string_view part) const
 {
+    const auto& limbs = m_AmputatedMaps;
     // The number of steps is limited in case the names in `LostInstead` form a circle.
-    for (size_t step = 0; step <= m_AmputatedMaps.size(); ++step) {
-        const auto limb = std::ranges::find(m_AmputatedMaps, part, &AmputateMap::Part);
-        if (limb == m_AmputatedMaps.end())
+    for (size_t step = 0; step <= limbs.size(); ++step) {
+        const auto limb = std::ranges::find(limbs, part, &AmputateMap::Part);
+        if (limb == limbs.end())
             return nullptr;
         if (limb->LostInstead.empty())
             return &*limb;
