@@ -260,11 +260,8 @@ void WeaponBase::SetPhysicsEnabled(bool isEnabled)
 {
     if (m_Embedded)
         return;    // a built-in weapon never lies on the ground
-    if (const auto body = Get<Body>()) {
-        body->SetGravityScale(isEnabled ? 1 : 0);
-        body->SetKinematic(!isEnabled);
+    if (const auto body = Get<Body>())
         body->SetSimulated(isEnabled);
-    }
     if (const auto collider = GetInChildren<Collider>())
         collider->SetEnabled(isEnabled);
 }

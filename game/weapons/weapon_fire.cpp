@@ -295,7 +295,6 @@ void WeaponBase::LockAfterShot()
     m_FireLock.Start(secondsBetweenShots, secondsTooLate);
     m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);    // keeps a swap of weapons from shortening this time
     m_BurstFired = 0;
-    m_BurstFireLock.IsActive = false;
 }
 
 /// Lets the time between two shots pass, and fires the next shot of a burst when it is due.

@@ -208,9 +208,7 @@ void ShootingRange::SpawnTarget(int index)
 /// Removes all targets, and the weapons of those that are soldiers.
 void ShootingRange::DespawnTargets()
 {
-    const auto targets = m_Targets;
-    m_Targets.clear();
-    for (const auto& health : targets) {
+    for (const auto& health : m_Targets) {
         health->OnHit().Remove(this, &ShootingRange::HandleHit);
         health->OnDead().Remove(this, &ShootingRange::HandleDead);
         auto* character = health->CharacterController();
@@ -218,6 +216,7 @@ void ShootingRange::DespawnTargets()
             character->CurrentWeapon()->DestroyImmediate();
         NetworkObjects::Destroy(health->Object());
     }
+    m_Targets.clear();
 }
 
 /// Adds a hit to the damage history, and its damage to the total.
