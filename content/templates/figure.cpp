@@ -13,6 +13,7 @@ constexpr float BootBrightness = 0.42f;
 
 // Units.
 constexpr float TorsoWidth = 0.24f, NeckWidth = 0.13f, HeadWidth = 0.39f, ArmWidth = 0.17f, LegWidth = 0.19f, BootWidth = 0.16f;
+constexpr Vec2 NoOffset{};    // the limb ends or bends exactly at the joint
 
 SceneObject& AddJoint(SceneObject& parent, const std::string& name, Vec2 position)
 {
@@ -46,7 +47,7 @@ void BuildLeg(SceneObject& hips, const std::string& side, int drawLevel, Color t
     auto& upper = AddJoint(hips, "UpperLeg" + side, {});
     auto& lower = AddJoint(upper, "LowerLeg" + side, {0, -Figure::UpperLeg});
     auto& foot = AddJoint(lower, "Foot" + side, {0, -Figure::LowerLeg});
-    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, LegWidth, drawLevel, tint, brightness);
+    DrawLimb(upper, {{upper, NoOffset}, {lower, NoOffset}, {foot, {0, 0.02f}}}, LegWidth, drawLevel, tint, brightness);
     constexpr Vec2 heel{-0.015f, 0}, toe{0.12f, -0.01f};
     const auto boot = AddThickLine(foot, heel, toe, BootWidth, drawLevel + 1);
     boot->SetTint(tint);
@@ -61,7 +62,7 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
     auto& upper = AddJoint(torso, "UpperArm" + side, {0, 0.50f});
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
-    DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, ArmWidth, drawLevel, tint, brightness);
+    DrawLimb(upper, {{upper, NoOffset}, {lower, NoOffset}, {hand, NoOffset}}, ArmWidth, drawLevel, tint, brightness);
     constexpr float elbowPointsBackwards = 1;    // -1 would let it point forwards
     const ArmIK::Arm arm{.Upper = upper,
                          .Lower = lower,
@@ -78,10 +79,10 @@ void Figure::Build(SceneObject& mesh, Color tint)
 {
     auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
     auto& torso = AddJoint(hips, "Torso", {});
-    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, TorsoWidth, Trunk, tint, FullBrightness);
+    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, TorsoWidth, Level::Trunk, tint, FullBrightness);
     auto& head = AddJoint(torso, "Head", {0.03f, 0.83f});
-    DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, NeckWidth, Trunk - 1, tint, NeckBrightness);
-    DrawLimb(head, {{head, {}}}, HeadWidth, Level::Head, tint, FullBrightness);    // with a single point, the limb is a disc
+    DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, NeckWidth, Level::Trunk - 1, tint, NeckBrightness);
+    DrawLimb(head, {{head, NoOffset}}, HeadWidth, Level::Head, tint, FullBrightness);    // with a single point, the limb is a disc
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
     AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);    // shots fly straight ahead while the weapon sways
@@ -90,9 +91,9 @@ void Figure::Build(SceneObject& mesh, Color tint)
     auto& gripL = AddJoint(weaponHolder, "GripL", {0.28f, 0.03f});
     auto& rightHandGoal = AddJoint(gripR, "ReachR", {});
     auto& leftHandGoal = AddJoint(gripL, "ReachL", {});
-    BuildArm(torso, leftHandGoal, "L", FarArm, tint, FarLimbBrightness);
-    BuildArm(torso, rightHandGoal, "R", NearArm, tint, FullBrightness);
-    BuildLeg(hips, "L", FarLeg, tint, FarLimbBrightness);
-    BuildLeg(hips, "R", NearLeg, tint, FullBrightness);
+    BuildArm(torso, leftHandGoal, "L", Level::FarArm, tint, FarLimbBrightness);
+    BuildArm(torso, rightHandGoal, "R", Level::NearArm, tint, FullBrightness);
+    BuildLeg(hips, "L", Level::FarLeg, tint, FarLimbBrightness);
+    BuildLeg(hips, "R", Level::NearLeg, tint, FullBrightness);
 }
 }

@@ -16,7 +16,6 @@ namespace Korvane {
 using namespace Item;
 
 namespace {
-/// Builds an object that falls and lies on the ground.
 void BuildFallingObject(SceneObject& object, const std::string& drawing)
 {
     const Drawing picture(drawing);

@@ -69,7 +69,7 @@ void BuildCamera(SceneObject& camera)
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     constexpr float iconHeight = 0.7f;    // units
     const auto detector = AddDetector(camera, iconHeight);
-    detector->m_CanBeNoticedByBothDirection = false;    // only guards in front of the camera can alert it
+    detector->m_CanBeNoticedByBothDirection = false;    // guards who have detected a player only alert it from the front
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 

@@ -133,9 +133,9 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     brain.m_DestroyedPrefabName = plan.Wreck;
     AddGun(mesh, brain, plan);
 
-    const float barHeight = colliderSize.y + 0.25f;
-    AddHealthAndLabels(vehicle, plan, barHeight);
-    AddParachute(vehicle, barHeight);
+    const float justAboveRoof = colliderSize.y + 0.25f;
+    AddHealthAndLabels(vehicle, plan, justAboveRoof);
+    AddParachute(vehicle, justAboveRoof);
 }
 
 /// Adds wheels and movement along the ground to a vehicle from `BuildVehicle`.

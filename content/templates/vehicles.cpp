@@ -129,7 +129,7 @@ void BuildGunship(SceneObject& gunship)
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
     brain->m_CanFlip = false;                  // only the gun turns to targets behind the gunship
     brain->m_HoverVerticalThreshold = 4.5f;    // units above the player; low enough to stay below the texts at the top of the screen
-    constexpr float gunTurnRate = 4;           // per second, the gun turns by this many times the angle to its target
+    constexpr float gunTurnRate = 4;           // degrees a second for each degree that is left to the target
     BuildVehicle(gunship, *brain,
                  {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunTurnRate = gunTurnRate});
     gunship.Get<Body>()->SetGravityScale(0);
@@ -150,7 +150,7 @@ const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSecond
 void BuildWreck(SceneObject& wreck, const std::string& picture)
 {
     constexpr int drawLevel = -6;                // behind all characters and vehicles
-    constexpr Vec2 fireOffset{-0.3f, -0.35f};    // from the base of the turret
+    constexpr Vec2 fireOffset{-0.3f, -0.35f};    // from the middle of the wreck, at the height of the turret's axis
     AddParts(wreck, picture, DrawOrder::Bodies, drawLevel);
     if (!wreck.Find("Turret"))    // `AddParts` has made it if the drawing has a turret
         return;

@@ -111,10 +111,11 @@ void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& dra
 void BuildMuzzleflash(SceneObject& flash, float weaponLength)
 {
     const float size = std::clamp(weaponLength * 0.8f, 0.7f, 1.5f);
+    constexpr int inFrontOfWeapon = Figure::Weapon + 1;
     for (const char* name : {"muzzle_1", "muzzle_2", "muzzle_3"}) {
         auto& flame = flash.AddChild(name);
         flame.SetLocalScale(size);
-        flame.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
+        flame.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, inFrontOfWeapon);
     }
     ParticleStyle glow;
     glow.Burst = 1;    // a single large particle
@@ -158,7 +159,6 @@ void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
 /// Adds the points where the hands hold the weapon, and the one where it ejects cartridge cases.
 void AddHandlingPoints(SceneObject& sprite, const Drawing& drawing)
 {
-    // The positions for drawings that don't have these points.
     const Vec2 defaultCasePoint{0.05f, 0.06f}, defaultRightGrip{0, 0}, defaultLeftGrip{drawing.Bounds().Max.x * 0.5f, 0.02f};
     AddPoint(sprite, drawing, "case", "CasePoint", defaultCasePoint);
     AddPoint(sprite, drawing, "grip-right", "GripR", defaultRightGrip);

@@ -102,7 +102,7 @@ struct AtlasData {
     bool TryFindFreePlace(int width, int height)
     {
         if (X + width + Gap > Font::AtlasSize) {
-            X = 0;    // a new row
+            X = 0;
             Y += RowHeight + Gap;
             RowHeight = 0;
         }

@@ -194,8 +194,8 @@ void TextBlock::DrawOutline(Canvas& canvas, Vec2 textCorner, float alpha) const
 /// whole text. Both are in screen units.
 void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner, Vec2 shift, Color color) const
 {
-    const float pixelsPerUnit = canvas.PixelsPerUnit();    // per screen unit
-    const int pixelSize = static_cast<int>(std::lround(canvas.ScreenLength(letter.Size) * pixelsPerUnit));
+    const float pixelsPerScreenUnit = canvas.PixelsPerUnit();
+    const int pixelSize = static_cast<int>(std::lround(canvas.ScreenLength(letter.Size) * pixelsPerScreenUnit));
     if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
         return;
     const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
@@ -204,9 +204,9 @@ void TextBlock::DrawLetter(Canvas& canvas, const Letter& letter, Vec2 textCorner
     const float screenUnitsPerTextUnit = canvas.ScreenLength(1);
     const Vec2 pen = textCorner + letter.Pen * screenUnitsPerTextUnit;
     // Letters are crisp only at whole pixels, so the pen is rounded to one. `shift` isn't rounded: an outline needn't be crisp.
-    const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
-    const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
-    const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};
-    const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerUnit, static_cast<float>(glyph.Height()) / pixelsPerUnit};
+    const float left = std::round(pen.x * pixelsPerScreenUnit) + static_cast<float>(glyph.Left);
+    const float bottom = std::round(pen.y * pixelsPerScreenUnit) + static_cast<float>(glyph.Bottom);
+    const Vec2 lowerLeft{left / pixelsPerScreenUnit + shift.x, bottom / pixelsPerScreenUnit + shift.y};
+    const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerScreenUnit, static_cast<float>(glyph.Height()) / pixelsPerScreenUnit};
     canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
 }

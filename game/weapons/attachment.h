@@ -13,5 +13,5 @@ std::optional<WeaponAttachmentType> AttachmentOf(Equipment gadget);
 /// Whether the attachment is also a weapon, which is mounted below the barrel.
 bool IsUnderBarrel(WeaponAttachmentType type);
 /// Returns the path of the object that shows a gadget, relative to the weapon's child object "Sprite".
-std::string AttachmentPath(Equipment gadget);
+std::string GadgetPath(Equipment gadget);
 }

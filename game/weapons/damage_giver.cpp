@@ -51,8 +51,8 @@ float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, floa
 
 float DamageGiver::GetDamageAfterPenetration(const PenetratingHit& hit)
 {
-    const float remainingDamage = hit.Damage * (1 - hit.FallOff * static_cast<float>(hit.PassedTargets));
-    return std::max(remainingDamage * (1 + hit.Bonus), hit.MinDamage);
+    const float remainingDamage = hit.Damage * (1 - hit.LossPerPassedTarget * static_cast<float>(hit.PassedTargets));
+    return std::max(remainingDamage * (1 + hit.BonusOnRemainder), hit.MinDamage);
 }
 
 void DamageGiver::TryStumble(Health& target, int stoppingPower)

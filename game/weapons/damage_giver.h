@@ -25,11 +25,11 @@ float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToT
 constexpr float MinDamageShare = 0.2f;
 /// A hit on a target, after the same shot or explosion has hit others.
 struct PenetratingHit {
-    float Damage;         // if no target had been hit before
-    float MinDamage;      // the target takes at least this much
-    int PassedTargets;    // targets that were hit before this one
-    float FallOff;        // the damage falls by this share for each passed target
-    float Bonus;          // this share of the remaining damage is added to it
+    float Damage;                 // if no target had been hit before
+    float MinDamage;              // the target takes at least this much
+    int PassedTargets;            // targets that were hit before this one
+    float LossPerPassedTarget;    // share of the damage
+    float BonusOnRemainder;       // this share of the remaining damage is added to it
 };
 float GetDamageAfterPenetration(const PenetratingHit& hit);
 /// Makes the target stumble at random. `stoppingPower`: the chance in percent; the target may still resist.

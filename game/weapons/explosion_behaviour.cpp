@@ -33,7 +33,7 @@ void BaseExplosionBehaviour::ExplodeVFX(Vec2 position)
     PlayerCameraController::Instance().BigExplosionShake(position);
 }
 
-/// Damages all targets in the radius. No player gets the credit for the kills.
+/// Damages all targets in the radius. The kills raise the score of the match, but count for no single player.
 void ExplosionBehaviour::OnExplode()
 {
     constexpr int nobody = 0;
@@ -46,7 +46,7 @@ void ExplosionBehaviour::OnExplode()
         report.AddIfDead(*target, countsAsKill);
     }
     constexpr int noWeapon = 0;
-    report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);    // the kills count as kills by explosive barrels
+    report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);
 }
 
 /// Scatters bomblets, which do the damage. They keep a share of the bomb's speed, and each gets a random speed in addition.

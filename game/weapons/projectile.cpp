@@ -191,8 +191,8 @@ float ExplosiveProjectile::DamageTo(const Health& target, float distance, int pa
     float damage = DamageGiver::GetDamageAfterPenetration({.Damage = m_Data.Damage * damageShareAtDistance,
                                                            .MinDamage = m_Data.Damage * DamageGiver::MinDamageShare,
                                                            .PassedTargets = passedTargets,
-                                                           .FallOff = m_Data.PenetrationDamageFallOff,
-                                                           .Bonus = m_Data.PenetrationDamageBonus});
+                                                           .LossPerPassedTarget = m_Data.PenetrationDamageFallOff,
+                                                           .BonusOnRemainder = m_Data.PenetrationDamageBonus});
     if (target.m_HealthType == HealthType::Vehicle)
         damage *= ExplosiveVehicleDamageMultiplier;
     else if (target.m_HealthType == HealthType::Obstacle)
@@ -276,11 +276,12 @@ float FlameProjectile::DamageToNextTarget() const
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     const float minDamage = m_Data.Damage * DamageGiver::MinDamageShare;    // a critical hit doesn't raise it
-    return DamageGiver::GetDamageAfterPenetration({.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
-                                                   .MinDamage = minDamage,
-                                                   .PassedTargets = passedTargets,
-                                                   .FallOff = m_Data.PenetrationDamageFallOff,
-                                                   .Bonus = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0});
+    return DamageGiver::GetDamageAfterPenetration(
+        {.Damage = isCritical ? m_Data.Damage * 2 : m_Data.Damage,
+         .MinDamage = minDamage,
+         .PassedTargets = passedTargets,
+         .LossPerPassedTarget = m_Data.PenetrationDamageFallOff,
+         .BonusOnRemainder = passedTargets >= targetsWithoutBonus ? m_Data.PenetrationDamageBonus : 0});
 }
 
 /// Damages each target that the flame flies through, once. The flame ends at a heat shield or after the maximum number of targets.

@@ -32,7 +32,7 @@ double RemoteShotCheck::MinShotInterval() const
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
     const float reloadSecondsPerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
     const float minByReload = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadSecondsPerRound : 0;
-    // A weapon that is reloaded after each shot does that during the pause between the shots. So the sum would be too long for it.
+    // The longer one, not the sum: a weapon that is reloaded after each shot can be reloaded during the pause between two shots.
     return std::max(minByFireRate, minByReload);
 }
 

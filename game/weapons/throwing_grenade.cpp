@@ -157,9 +157,8 @@ void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
 /// Damages all targets in the radius and sets the survivors on fire. Some kinds of grenades also set the ground on fire.
 void ThrowingFlameGrenade::AffectTargets(Vec2 center)
 {
-    Blast blast = m_Blast;
-    blast.DamageType = DamageType::Flame;
-    const auto damagedTargets = blast.DamageTargets(center);
+    m_Blast.DamageType = DamageType::Flame;
+    const auto damagedTargets = m_Blast.DamageTargets(center);
     KillReport report;
     for (const auto& target : damagedTargets) {
         report.AddIfDead(*target);

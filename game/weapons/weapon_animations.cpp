@@ -49,7 +49,7 @@ HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
     }
     if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
-    // The message doesn't contain the reload style that has no animation. It is in the data of the weapon.
+    // The same message as in `AnimationFor`, and the name of the weapon: its row in weapons.csv contains the wrong reload style.
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);
 }

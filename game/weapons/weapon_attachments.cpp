@@ -45,9 +45,10 @@ std::optional<Kind> AttachmentOf(Equipment gadget)
 
 bool IsUnderBarrel(Kind type) { return EnumName(type).starts_with("UnderBarrel"); }
 
-std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadget); }
+std::string GadgetPath(Equipment gadget) { return "Gadgets/" + EnumName(gadget); }
 
-/// Mounts an attachment and shows it on the weapon, only on this machine. Logs a warning if it doesn't fit on the weapon.
+/// Mounts an attachment of this type, only on this machine: the gadget of this type that is made for the weapon appears on it. Logs a
+/// warning if there is none.
 void WeaponBase::AttachAttachment(Kind type)
 {
     const auto fittingGadgets = MountableGadgets(m_EquipmentType);
@@ -57,7 +58,7 @@ void WeaponBase::AttachAttachment(Kind type)
         return;
     }
     m_AttachmentBits |= uint64_t{1} << static_cast<int>(type);
-    const std::string gadgetPath = AttachmentPath(*gadget);
+    const std::string gadgetPath = GadgetPath(*gadget);
     m_Effects->SetPartVisible(gadgetPath, true);
     m_Effects->SetPartVisible(gadgetPath + "/Beam", true);    // only laser sights have this part
     const bool replacesSight = FindItem(*gadget)->Position == Position::Sight;
@@ -127,7 +128,7 @@ void WeaponBase::SetBeamsVisible(bool isVisible)
 {
     for (const auto laser : {Equipment::WeaponGadget_LaserSight, Equipment::WeaponGadget_LaserSightIR}) {
         if (IsAttached(*AttachmentOf(laser)))
-            m_Effects->SetPartVisible(AttachmentPath(laser) + "/Beam", isVisible);
+            m_Effects->SetPartVisible(GadgetPath(laser) + "/Beam", isVisible);
     }
 }
 
@@ -182,8 +183,9 @@ void WeaponBase::SyncSubWeapon(int subWeaponViewID)
     const auto identity = NetworkIdentity::Find(subWeaponViewID);
     const bool isCreatedByCaller = RoomClient::CreatorOf(subWeaponViewID) == Caller();
     const auto subWeapon = identity && isCreatedByCaller ? identity->Get<WeaponBase>() : nullptr;
-    const bool isFree = subWeapon && subWeapon != this && !subWeapon->m_ParentWeapon && !subWeapon->m_SubWeapon;
-    if (isFree)
+    const bool isMounted = subWeapon && subWeapon->m_ParentWeapon;
+    const bool carriesWeapon = subWeapon && subWeapon->m_SubWeapon;    // perhaps this one: two weapons can't carry each other
+    if (subWeapon && subWeapon != this && !isMounted && !carriesWeapon)
         SetSubWeapon(*subWeapon);
 }
 }

@@ -29,11 +29,11 @@ void UpdateAmmoText(const WeaponBase& weapon)
         return;
     const auto* player = shownWeapon.OwnerController();
     if (player->CurrentWeapon() == &shownWeapon)
-        player->CharacterUI().SetAmmoText(shownWeapon, AmmoTextFormat::All);
+        player->CharacterUI().SetAmmoText(shownWeapon, AmmoTextFormat::All);    // magazine and reserve
 }
 
 /// If the local player has the weapon in hand, takes it away, because another character has got it.
-void TakeFromLocalPlayer(const WeaponBase& weapon, const BaseCharacterController& newHolder)
+void TakeOutOfLocalPlayersHand(const WeaponBase& weapon, const BaseCharacterController& newHolder)
 {
     const auto player = PlayerController::Instance();
     const bool isInHand = player && player->CurrentWeapon() == &weapon;
@@ -46,7 +46,7 @@ void WeaponBase::OnCreate()
 {
     m_Effects = Get<WeaponEffects>();
     m_Reload = Get<WeaponReload>();
-    // Each call below is only accepted from certain players. These functions check its sender.
+    // Only certain players may send the calls below. These functions check the sender; `SyncOwner` does it itself.
     const auto isFromHolder = [this](int sender) { return IsControlledBy(sender); };
     const auto isFromHolderOrMaster = [isFromHolder](int sender) {
         return isFromHolder(sender) || sender == RoomClient::Main().MasterNumber();
@@ -63,11 +63,11 @@ void WeaponBase::OnCreate()
     Receive("PlayFireVFX", &WeaponBase::HandleShot, isFromHolder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, isFromHolder);
     Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, isFromHolderMasterOrCreator);
-    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);    // sent to all
-    Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // from the player who picks the weapon up
+    Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, isFromHolderOrMaster);
+    Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // the sender doesn't hold the weapon yet
     Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, isFromHolderMasterOrCreator);
     Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, isFromHolderMasterOrCreator);
-    Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, isFromHolderOrMaster);
+    Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, isFromHolderOrMaster);    // follows "BroadcastDetachFromOwner"
 }
 
 void WeaponBase::OnEnable() { Initialize(); }
@@ -220,7 +220,7 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
             RefuseHolder(Caller());
         return;
     }
-    TakeFromLocalPlayer(*this, *character);
+    TakeOutOfLocalPlayersHand(*this, *character);
     if (pickup)
         character->PickupWeapon(*this);    // otherwise, the player's call "SyncAltWeapon" makes it the second weapon
     CancelDestroy();
@@ -241,7 +241,7 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// Drops the weapon on this machine. `DetachFromOwner` calls this on all machines.
+/// Drops the weapon on this machine only. Runs on each machine when it gets the call that `DetachFromOwner` sends.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -249,8 +249,8 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
-    // Machines that took another character for the holder have ignored this call. So the master, which controls the objects of all held
-    // weapons, also sends that nobody holds this one.
+    // A machine that takes another player for the holder refuses the call of `DetachFromOwner`. So the master, which owns the objects of
+    // all held weapons, also tells the others that nobody holds this one.
     if (IsMine())
         BroadcastOwner();
 }
@@ -323,7 +323,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 /// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon.
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
-    // A refill by the mode sets the reserve to the maximum without bonuses. If bonuses raise the maximum, one pick-up is added below.
+    // A refill by the mode gives the full reserve without bonuses, and one pick-up more if bonuses make room for it.
     if (ammoGiveType == AmmoGiveType::Initialize)
         m_CurrentAmmo = m_MaxAmmo;
     const int maxAmmoWithBonuses = GetMaxAmmo();

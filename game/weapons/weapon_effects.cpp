@@ -79,7 +79,7 @@ SceneObject& WeaponEffects::ObjectWithParts() const
     if (!m_Weapon->m_ParentWeapon)
         return Object();
     auto& parent = m_Weapon->m_ParentWeapon->Object();
-    const auto attachment = parent.Find("Sprite/" + AttachmentPath(m_Weapon->m_EquipmentType));
+    const auto attachment = parent.Find("Sprite/" + GadgetPath(m_Weapon->m_EquipmentType));
     return attachment ? *attachment : parent;
 }
 
@@ -89,7 +89,7 @@ void WeaponEffects::AnimateParts(std::string_view state) const
         animator->CrossFade(state, Animator::NoCrossFade);
 }
 
-/// Shows the effects of a shot and plays its sound, on this machine.
+/// Shows and plays the effects of a shot on this machine.
 void WeaponEffects::ShowShot()
 {
     auto& weapon = *m_Weapon;
@@ -104,7 +104,8 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;    // miniguns and flamethrowers, which have none of the effects below
+    // Miniguns and flamethrowers, which have none of the effects below. `SetContinuousFire` plays their sound.
+    const bool hasLoopedSound = weapon.m_PlayContinuousFireSound;
     if (hasLoopedSound) {
         DisplayMuzzleflash();
         return;
@@ -216,11 +217,13 @@ void WeaponEffects::CreateBulletTracer(Vec2 from, Vec2 to) const
 void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 {
     const auto& options = GameSettingManager::Instance();
-    if (options.m_BloodControl != VFX::BloodControl::On)
+    const bool showsBlood = options.m_BloodControl == VFX::BloodControl::On;
+    if (!showsBlood)
         return;
+    const bool leavesStains = options.m_BloodLevel == VFX::BloodLevel::Plenty;
     for (const Vec2 position : positions | std::views::take(MaxImpacts)) {
         const Vec2 decalPosition = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
-        if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
+        if (leavesStains) {
             InGameDecalManager::Instance().CreateWallBloodDecal(decalPosition, {});
             InGameDecalManager::Instance().CreateFloorBloodDecalCreator(decalPosition);    // a drop that falls to the floor
         }
@@ -325,7 +328,8 @@ void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnRe
         Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
-/// Pumps the weapon after a short delay. `movesParts`: false plays only the sound. `stopsOnReload`: whether a reload prevents the pumping.
+/// Pumps the weapon after a short delay. `movesParts`: false plays only the sound. `ejectsCasings`: false after a reload, when the weapon
+/// contains no empty case. `stopsOnReload`: whether a reload prevents the pumping.
 Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     co_await Seconds(PumpDelay);

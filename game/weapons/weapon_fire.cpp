@@ -80,6 +80,9 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
     return targetBesideBarrel->Point - forward * gap;
 }
 
+/// `direction` can have any length.
+Vec2 TracerEndWithoutHit(Vec2 muzzle, Vec2 direction) { return muzzle + direction.Normalized() * MissTracerLength; }
+
 /// Whether a healing ray passes through this object without an effect. It always passes through its shooter. If it can penetrate, it passes
 /// through everything but soldiers.
 bool IsPassedByHealing(const SceneObject& object, const BaseCharacterController* shooter, bool canPenetrate)
@@ -176,7 +179,7 @@ void WeaponBase::EndShotLocks()
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
-    const bool hasJustFired = m_SwapFireLock.IsActive;    // each shot starts this second lock, which also stops `Fire`
+    const bool hasJustFired = m_SwapFireLock.IsActive;    // this lock lasts until the next shot would be due
     if (!hasJustFired)
         return;
     const float secondsBetweenShots = GetFireRate();
@@ -293,7 +296,8 @@ void WeaponBase::LockAfterShot()
     }
     const float secondsBetweenShots = GetFireRate();
     m_FireLock.Start(secondsBetweenShots, secondsTooLate);
-    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);    // keeps a swap of weapons from shortening this time
+    // Drawing a weapon gives `m_FireLock` a new time, which may be shorter. This second lock still lasts the whole time between two shots.
+    m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);
     m_BurstFired = 0;
 }
 
@@ -301,7 +305,7 @@ void WeaponBase::LockAfterShot()
 void WeaponBase::AdvanceLocks()
 {
     m_FireLock.Advance(Time::Delta());
-    m_SwapFireLock.Advance(Time::Delta());    // unlike `m_FireLock`, it doesn't get shorter when the player swaps weapons after a shot
+    m_SwapFireLock.Advance(Time::Delta());    // keeps the whole time between two shots when the player swaps weapons
     const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
     if (isNextBurstShotDue)
         Fire();
@@ -331,8 +335,7 @@ void WeaponBase::FirePellets(Shot& shot)
                 shot.AddDamage(target, shot.Damage);
         } else {
             FireRay(shot, muzzle, direction);
-            const Vec2 endWithoutHit = muzzle + direction.Normalized() * MissTracerLength;
-            m_Effects->CreateBulletTracer(muzzle, shot.LastHitPosition.value_or(endWithoutHit));
+            m_Effects->CreateBulletTracer(muzzle, shot.LastHitPosition.value_or(TracerEndWithoutHit(muzzle, direction)));
         }
     }
 }
@@ -342,7 +345,7 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-    // A healing ray hits the shooter's own side, so the first one in its way may be the shooter.
+    // A healing ray hits the shooter's own side, and must pass through the shooter.
     const bool canPassTargets = shot.PenetrationCount > 0 || heals;
     if (canPassTargets)
         FirePenetratingRay(shot, start, direction);
@@ -373,8 +376,8 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
                                                          .MinDamage = shot.Damage * DamageGiver::MinDamageShare,
                                                          .PassedTargets = 1,
-                                                         .FallOff = shot.PenetrationFallOff,
-                                                         .Bonus = shot.PenetrationBonus});
+                                                         .LossPerPassedTarget = shot.PenetrationFallOff,
+                                                         .BonusOnRemainder = shot.PenetrationBonus});
     }
 }
 
@@ -407,7 +410,7 @@ void WeaponBase::FireExplosive(Shot& shot)
     const auto [muzzle, direction] = AimAtRandom(shot.Spread);
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask());
-    m_Effects->CreateBulletTracer(muzzle, hit ? hit->Point : muzzle + direction.Normalized() * MissTracerLength);
+    m_Effects->CreateBulletTracer(muzzle, hit ? hit->Point : TracerEndWithoutHit(muzzle, direction));
     if (!hit)
         return;
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
@@ -423,8 +426,8 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShareAtDistance,
                                                                      .MinDamage = fullDamage * DamageGiver::MinDamageShare,
                                                                      .PassedTargets = damagedTargets,
-                                                                     .FallOff = shot.PenetrationFallOff,
-                                                                     .Bonus = shot.PenetrationBonus});
+                                                                     .LossPerPassedTarget = shot.PenetrationFallOff,
+                                                                     .BonusOnRemainder = shot.PenetrationBonus});
         shot.AddDamage(target, damage);
         ++damagedTargets;
     }
@@ -538,6 +541,7 @@ void WeaponBase::ProcessDamage(const ValueList& arguments)
         return;
     }
     const bool isCritical = IsCritical(hits);
+    const float criticalFactor = isCritical ? 2.0f : 1.0f;    // the damage in the message doesn't include it
     const Vec2 muzzle = ShootPoint().Position();
     KillReport report;
     int passedTargets = 0;
@@ -547,7 +551,7 @@ void WeaponBase::ProcessDamage(const ValueList& arguments)
             const float allowedDamage = shotCheck.LimitAmount(damage);
             health.TakeDamage({.AttackerViewID = GetOwnerViewID(),
                                .SourceWeaponViewID = ViewId(),
-                               .Damage = isCritical ? 2 * allowedDamage : allowedDamage,
+                               .Damage = criticalFactor * allowedDamage,
                                .DamageType = GetDamageType(),
                                .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
                                .DamageGiverDistance = Distance(health.Object().Position(), muzzle),

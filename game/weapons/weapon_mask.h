@@ -9,8 +9,8 @@ class BaseCharacterController;
 }
 
 namespace Korvane::Weapon {
-/// The layers that shots can hit. Obstacles of the layer "Obstacle" stop the shots of enemies, those of "AllyObstacle" the shots of
-/// players. The shots of computer-controlled allies pass through both.
+/// The layers that shots can hit. Obstacles on the layer "Obstacle" only stop the shots of enemies. Obstacles on the layer "AllyObstacle"
+/// only stop the shots of players.
 namespace WeaponMask {
 uint32_t PlayerMask();
 uint32_t AllyMask();

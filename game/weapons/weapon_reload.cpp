@@ -83,7 +83,7 @@ Routine WeaponReload::CoInsertReload()
     // Returns the speed at which the animation lasts as long as one round.
     const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / secondsPerRound; };
     constexpr float startSpeedFactor = 1.1f;
-    constexpr float startShare = 0.1f;    // the first round is inserted after this share of the time for a round
+    constexpr float startShare = 0.1f;    // of the time for a round; then the first round cuts the start animation short
     PlayHolderReload(animations.Start, speedOf(animations.Start) * startSpeedFactor);
     co_await Seconds(secondsPerRound * startShare);
     while (weapon.CanReload() && weapon.m_Reloading) {

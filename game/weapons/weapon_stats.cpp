@@ -37,8 +37,7 @@ bool IsLocalPlayerStill()
 }
 
 /// Calls `apply` with each change that the mounted attachments make to this value. A bipod always makes the reload longer, but only
-/// improves the shots of a player who crouches without moving. That player is the local one: other players' shots are worked out on their
-/// own machines, and computer-controlled soldiers get no better shots from a bipod.
+/// improves the shots while the local player crouches without moving. Only call this for damage and spread if that player holds the weapon.
 template <class Apply>
 void ForEachAttachmentChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 {
@@ -62,6 +61,9 @@ float WithAttachments(const WeaponBase& weapon, WeaponStat stat, float value)
     ForEachAttachmentChange(weapon, stat, [&](float change) { value += value * change; });
     return value;
 }
+
+/// Returns the sum of what the mounted attachments add to a value that they all change by whole numbers.
+int WholeAttachmentChange(const WeaponBase& weapon, WeaponStat stat) { return static_cast<int>(weapon.GetAttachmentChange(stat)); }
 
 /// Whether a computer-controlled character holds the weapon. Only call it where the weapon is fired: the weapons of other players are fired
 /// on their own machines.
@@ -143,7 +145,7 @@ float DamageFactor(WeaponType type)
 }
 
 /// Returns the share that the perk adds to the damage at this distance. It falls with the distance, to 0 at the perk's maximum range.
-float CloseDamageBonus(const PlayerKit& kit, float distance)
+float BonusFallingWithDistance(const PlayerKit& kit, float distance)
 {
     const float maxBonus = kit.Bonus(PerkStat::CloseDamage);
     if (maxBonus <= 0)
@@ -198,7 +200,7 @@ float WeaponBase::GetDamage() const
     damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithAttachments(*this, WeaponStat::Damage, damage);
     damage = WithPerkDamageBonuses(damage);
-    if (kit.AreProfileBonusesCounted()) {                // in modes in which perks have an effect
+    if (kit.AreProfileBonusesCounted()) {                // for the bonuses of its own perk, `kit` checks this itself
         for (const auto& perk : PlayerPerk::OfTeam())    // includes the local player's perk
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
     }
@@ -212,7 +214,8 @@ float WeaponBase::GetDamage() const
     return damage;
 }
 
-/// Returns the damage, or the healed hit points, with the bonuses of the local player's perk.
+/// Returns the damage, or the healed hit points, with the bonuses of the local player's perk. It can have three: for its level (`Bonus`),
+/// for its tier, and the privilege.
 float WeaponBase::WithPerkDamageBonuses(float damage) const
 {
     const auto& kit = Kit();
@@ -243,7 +246,7 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
     if (!IsPerkWeapon())
         return damage;    // without the bonuses below, which all belong to perks
     const auto& kit = Kit();
-    damage += damage * CloseDamageBonus(kit, distance);
+    damage += damage * BonusFallingWithDistance(kit, distance);
     // The `MarkedDamage` privilege: a hit with a marksman's rifle marks the target, and later hits do more damage.
     const bool isMarked = target.CharacterController() && target.CharacterController()->BleedingEdgeHit();
     if (isMarked)
@@ -289,8 +292,8 @@ int WeaponBase::GetPenetrationCount() const
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
-    count += static_cast<int>(GetAttachmentChange(WeaponStat::Penetration));
-    const int timesMore = static_cast<int>(GetAttachmentChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
+    count += WholeAttachmentChange(*this, WeaponStat::Penetration);
+    const int timesMore = WholeAttachmentChange(*this, WeaponStat::PenetrationTimes);    // 1 doubles the number
     count += count * timesMore;
     return std::max(count, 0);
 }
@@ -335,9 +338,10 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = rawSpread - UpgradeBonus(WeaponUpgradeType::Accuracy);
     spread = kit.WithGearBonus(GearStat::Spread, spread);
+    // An attachment adds a share of the spread so far, of the weapon's own spread, or of the result of both.
     spread = WithAttachments(*this, WeaponStat::Spread, spread);
     spread += rawSpread * GetAttachmentChange(WeaponStat::RawSpread);
-    spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);    // last, because it also changes what the other two add
+    spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
         spread += spread * kit.Bonus(PerkStat::Spread);    // a negative share
     spread -= spread * kit.Bonus(Skill::HawkEye);
@@ -367,8 +371,8 @@ int WeaponBase::GetStoppingPower() const
         return m_StoppingPower;
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
-    power += static_cast<int>(GetAttachmentChange(WeaponStat::StoppingPower));
-    const int timesMore = static_cast<int>(GetAttachmentChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
+    power += WholeAttachmentChange(*this, WeaponStat::StoppingPower);
+    const int timesMore = WholeAttachmentChange(*this, WeaponStat::StoppingPowerTimes);    // 1 doubles the chance
     power += power * timesMore;
     if (IsPerkWeapon())
         power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
@@ -436,7 +440,7 @@ int WeaponBase::GetMaxAmmo() const
     const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
 
     int bonusAmmo = 0;
-    for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
+    for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {    // `MaxAmmo` also raises the ammo at the start of a life
         for (const float share : kit.GearBonuses(stat))
             bonusAmmo += ShareOfRounds(upgradedAmmo, share);
     }

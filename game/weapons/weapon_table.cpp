@@ -136,9 +136,9 @@ void ReadRow(WeaponData& weapon, const SheetRow& row)
 }
 
 /// Returns the values that weapons with the same handling share, by the name in the first column of the table.
-std::unordered_map<std::string, WeaponData> ReadSharedValues(std::string_view handling)
+std::unordered_map<std::string, WeaponData> ReadSharedValues(std::string_view fileText)
 {
-    const Sheet sheet = ReadSheet("weapon_handling.csv", handling);
+    const Sheet sheet = ReadSheet("weapon_handling.csv", fileText);
     std::unordered_map<std::string, WeaponData> values;
     for (size_t i = 0; i < sheet.RowCount(); ++i)
         FillFromRow(values[sheet.Cell(i, 0)], {sheet, i});

@@ -229,7 +229,7 @@ TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
             return {200, reward.Response};
     }
     constexpr int NoSuchCode = 400;
-    return {FindHttpStatusIn(code).value_or(NoSuchCode)};
+    return {FindHttpStatusIn(code).value_or(NoSuchCode)};    // testers type a code such as "coins-502" to get the status 502
 }
 
 /// Answers when the game asks whether a player is banned, or reports a player. Testers choose the response by a word in the player's name,

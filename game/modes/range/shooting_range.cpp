@@ -62,7 +62,7 @@ float HealthOf(const TargetDesign& design)
     return std::min(Scaled::ToughnessForRoom(design.HP), highestHealth);
 }
 
-/// Gives the dummy a helmet on the two highest difficulties, and also a backpack on the highest. This gear shows how tough the dummy is.
+/// On the two highest difficulties, the dummy wears gear that shows how tough it is.
 void SetGearByDifficulty(HumanoidCharacterController& dummy)
 {
     Equipment hat = Equipment::None, pack = Equipment::None;

@@ -117,16 +117,16 @@ Routine StealthTutorial::CoEndAtEscapePoint()
 
 // The lessons share one panel for their texts.
 
-/// Shows explanations, one after another. Waits until those of earlier calls are closed.
+/// Shows a series of explanations, one after another. Waits until earlier series have ended.
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
-    const int earlierExplanations = m_RequestedExplanations;
-    ++m_RequestedExplanations;
-    co_await Until([this, earlierExplanations] { return m_FinishedExplanations == earlierExplanations; });
+    const int earlierSeries = m_RequestedSeries;
+    ++m_RequestedSeries;
+    co_await Until([this, earlierSeries] { return m_FinishedSeries == earlierSeries; });
     for (const auto& text : texts)
         co_await m_LessonPanel->CoShowExplanation(text);
-    ++m_FinishedExplanations;
-    ShowOpenTasks();
+    ++m_FinishedSeries;
+    ShowOpenTasks();    // the explanations have replaced them on the panel
 }
 
 /// Shows a task until `isDone` returns true. Other lessons may show their tasks at the same time.
@@ -144,7 +144,7 @@ Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDo
 /// Shows all tasks that aren't done yet, unless an explanation is open.
 void StealthTutorial::ShowOpenTasks()
 {
-    const bool isExplaining = m_FinishedExplanations < m_RequestedExplanations;
+    const bool isExplaining = m_FinishedSeries < m_RequestedSeries;
     if (isExplaining)
         return;    // the tasks appear when the explanation is closed
     std::string lines;

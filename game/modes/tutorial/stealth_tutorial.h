@@ -40,7 +40,7 @@ private:
 
     std::vector<bool> m_IsGuardDead;    // one value for each of `m_GuardPosts`
     std::vector<RoutineHandle> m_Lessons;
-    int m_RequestedExplanations = 0, m_FinishedExplanations = 0;
-    std::vector<std::string> m_OpenTasks;    // tasks that aren't done yet
+    int m_RequestedSeries = 0, m_FinishedSeries = 0;    // of explanations
+    std::vector<std::string> m_OpenTasks;               // tasks that aren't done yet
 };
 }

@@ -26,9 +26,9 @@ constexpr float DoorSeconds = 5;     // from the warning at a door until an enem
 constexpr float EnemyHealth = 80, EnemyDamage = 10;
 constexpr float EnemySpeed = 0.2f;    // 1 is 10 units a second
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
-constexpr int LastFightGrenadeDropChance = 3;    // percent
-constexpr float FirstGroupDelay = 5;             // seconds in which the player can pick up the supplies for the last fight
-constexpr float GroupInterval = 8;               // seconds between two groups of enemies in the last fight
+constexpr int LastCombatGrenadeDropChance = 3;    // percent
+constexpr float FirstGroupDelay = 5;              // seconds in which the player can pick up the supplies for the last combat
+constexpr float GroupInterval = 8;                // seconds between two groups of enemies in the last combat
 constexpr float NoDelayAfterTask = 0;
 constexpr const char* NoTip = "";
 
@@ -265,6 +265,7 @@ Routine Tutorial::CoTeachLeaping()
 {
     co_await m_LessonPanel->CoShowExplanation(Texts().evasiveJumpInfo);
     UnlockControls(ObjectsOf(InGameUIManager::Instance().m_LeapingButton));
+    // The leaping button only exists beside the joystick. Players who move by buttons leap by a double tap on one of them.
     const auto getLeapTask = [] {
         const auto& controls = InGameUIManager::Instance();
         if (MovesByJoystick())
@@ -301,7 +302,7 @@ Routine Tutorial::CoTeachHealing()
 {
     co_await m_LessonPanel->CoShowExplanation(Texts().medikitInfo);
     auto& player = Player();
-    constexpr int HealItems = 2;
+    constexpr int HealItems = 2;    // one for this task, and one for the last combat
     for (int i = 0; i < HealItems; ++i)
         player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     const auto healButton = ObjectsOf(InGameUIManager::Instance().m_HealButton);
@@ -332,21 +333,21 @@ Routine Tutorial::CoFightLastCombat()
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int i = 0; i < LastCombatEnemyCount; ++i) {
         const int door = i % doorCount;
-        Start(CoSpawnEnemy({.Door = door, .DeathCounter = &m_LastEnemiesKilled, .GrenadeDropChance = LastFightGrenadeDropChance}));
+        Start(CoSpawnEnemy({.Door = door, .DeathCounter = &m_LastCombatKills, .GrenadeDropChance = LastCombatGrenadeDropChance}));
         const bool isLastOfGroup = door == doorCount - 1;
         if (isLastOfGroup)
             co_await Seconds(GroupInterval);
     }
-    co_await Until([this] { return m_LastEnemiesKilled >= LastCombatEnemyCount; });
+    co_await Until([this] { return m_LastCombatKills >= LastCombatEnemyCount; });
     m_LessonPanel->Hide();
 }
 
-/// Shows how many enemies of the last fight the player still has to kill, until there are none.
+/// Shows how many enemies of the last combat the player still has to kill, until there are none.
 Routine Tutorial::CoShowEnemiesLeft()
 {
     int shownEnemies = 0;
-    while (m_LastEnemiesKilled < LastCombatEnemyCount) {
-        const int enemiesLeft = LastCombatEnemyCount - m_LastEnemiesKilled;
+    while (m_LastCombatKills < LastCombatEnemyCount) {
+        const int enemiesLeft = LastCombatEnemyCount - m_LastCombatKills;
         if (enemiesLeft != shownEnemies)
             m_LessonPanel->ShowTask(FormatText(Texts().LastCombat, enemiesLeft));
         shownEnemies = enemiesLeft;

@@ -14,7 +14,7 @@ public:
 
     // Set by the scene.
     Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where the player has to go in the first two lessons
-    Ref<SceneObject> m_AreaBlock;                               // blocks the way until the last fight
+    Ref<SceneObject> m_AreaBlock;                               // blocks the way until the last combat
     Ref<SceneObject> m_WeaponArrow;                             // while active, points to the nearest weapon on the ground
 
     PlayerKit DescribePlayer() const override;
@@ -63,6 +63,6 @@ private:
 
     std::vector<Ref<SceneObject>> m_LockedControls;    // hidden until their lesson
     bool m_PlayerPickupGrenade = false;
-    int m_EnemyKilled = 0, m_CarriersKilled = 0, m_LastEnemiesKilled = 0;
+    int m_EnemyKilled = 0, m_CarriersKilled = 0, m_LastCombatKills = 0;
 };
 }
