@@ -137,8 +137,7 @@ WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {
     auto& subWeapon = Create(weapon, position);
     subWeapon.m_CanPickup = false;
-    if (const auto identity = subWeapon.Get<NetworkIdentity>())
-        identity->SetOwner(RoomClient::Main().MasterNumber());    // the master is the network owner of all held weapons
+    subWeapon.Get<NetworkIdentity>()->SetOwner(RoomClient::Main().MasterNumber());    // the master is the network owner of all held weapons
     SetSubWeapon(subWeapon);
     Send("SyncSubWeapon", To::Others, subWeapon.ViewId());
     return subWeapon;

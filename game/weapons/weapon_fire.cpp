@@ -126,8 +126,8 @@ struct WeaponBase::Shot {
     float Spread = 0;
     float Range = 0;
     int PenetrationCount = 0;
-    float PenetrationFallOff = 0;
-    float PenetrationBonus = 0;
+    float LossPerPassedTarget = 0;    // share of the damage
+    float BonusOnRemainder = 0;       // share of the damage that remains behind a target
     int Pellets = 1;
 
     std::vector<Target> Targets;            // in the order of their first hits
@@ -234,8 +234,8 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.PenetrationCount = GetPenetrationCount();
     shot.Spread = GetAccuracy();    // the accuracy is given as a spread: lower is better
     shot.Range = GetRange();
-    shot.PenetrationFallOff = GetPenetrationDamageFallOff();
-    shot.PenetrationBonus = GetPenetrationDamageBonus();
+    shot.LossPerPassedTarget = GetPenetrationDamageFallOff();
+    shot.BonusOnRemainder = GetPenetrationDamageBonus();
     shot.Pellets = RollPelletCount();
     AddHeatDamage(shot);
     if (IsAttached(Kind::AmmoSlug))
@@ -376,8 +376,8 @@ void WeaponBase::FirePenetratingRay(Shot& shot, Vec2 start, Vec2 direction)
         damage = DamageGiver::GetDamageAfterPenetration({.Damage = damage,
                                                          .MinDamage = shot.Damage * DamageGiver::MinDamageShare,
                                                          .PassedTargets = 1,
-                                                         .LossPerPassedTarget = shot.PenetrationFallOff,
-                                                         .BonusOnRemainder = shot.PenetrationBonus});
+                                                         .LossPerPassedTarget = shot.LossPerPassedTarget,
+                                                         .BonusOnRemainder = shot.BonusOnRemainder});
     }
 }
 
@@ -408,7 +408,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
 void WeaponBase::FireExplosive(Shot& shot)
 {
     const auto [muzzle, direction] = AimAtRandom(shot.Spread);
-    const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
+    const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());    // at the muzzle, or at a target beside the barrel
     const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask());
     m_Effects->CreateBulletTracer(muzzle, hit ? hit->Point : TracerEndWithoutHit(muzzle, direction));
     if (!hit)
@@ -426,8 +426,8 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float damage = DamageGiver::GetDamageAfterPenetration({.Damage = fullDamage * damageShareAtDistance,
                                                                      .MinDamage = fullDamage * DamageGiver::MinDamageShare,
                                                                      .PassedTargets = damagedTargets,
-                                                                     .LossPerPassedTarget = shot.PenetrationFallOff,
-                                                                     .BonusOnRemainder = shot.PenetrationBonus});
+                                                                     .LossPerPassedTarget = shot.LossPerPassedTarget,
+                                                                     .BonusOnRemainder = shot.BonusOnRemainder});
         shot.AddDamage(target, damage);
         ++damagedTargets;
     }
