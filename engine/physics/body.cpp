@@ -266,7 +266,7 @@ void Body::MoveObject(const Pose& pose)
 {
     if (pose == m_ObjectPose)
         return;
-    m_IsMovedByPhysics = true;    // `OnPoseChanged` only reacts to movements by the game
+    m_IsMovedByPhysics = true;    // saves `ApplyGameMovement` the work of comparing a pose that the game hasn't changed
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)

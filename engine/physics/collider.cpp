@@ -11,7 +11,7 @@ constexpr float MaxCoordinate = 100000;     // units; the physics ignores collid
 constexpr float LimbReach = 0.4f;
 
 // The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
-constexpr float TreeMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
+constexpr float MovementMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
 // When a collider moves, its box is also enlarged in the direction of the movement, because the next movement is probably similar. A
 // movement longer than this is a teleport: then only the margin is added.
 constexpr float MaxPredictedMovement = 1.0f;    // units
@@ -159,7 +159,8 @@ bool Collider::IgnoresCollisionWith(const Collider& other) const
     return std::any_of(m_IgnoredColliders.begin(), m_IgnoredColliders.end(), [&](const auto& ignored) { return ignored == &other; });
 }
 
-/// Called after the collider has moved or changed its size: updates its shape, its entry in the search tree and its shape in Box2D.
+/// Called after the collider has moved or changed its size, unless it is a limb: updates its shape, its entry in the search tree and its
+/// shape in Box2D.
 void Collider::Update()
 {
     const bool isBodyOutOfPhysics = m_Body && !m_Body->IsInSolver();    // for example because the body is disabled
@@ -167,7 +168,7 @@ void Collider::Update()
         return;
     const Vec2 oldCorner = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    // Limbs aren't in the search tree. Searches find them through the entry of their figure, which must therefore enclose them, too.
+    // Searches find limbs through the entry of their figure, which must therefore enclose them.
     const Rect bounds = m_Kind == ColliderKind::Figure ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     const bool isInRange = IsInRange(bounds.Min) && IsInRange(bounds.Max);
     if (!isInRange) {
@@ -192,15 +193,15 @@ void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
     auto& tree = PhysicsWorld::Get().UseTree(m_Kind, m_TreeLayer);
     const b2AABB box = PhysicsWorld::ToBox2D(bounds);
     if (!IsInTree()) {
-        m_TreeEntry = tree.CreateProxy(box, this);
+        m_TreeEntry = tree.CreateProxy(box, this);    // without `MovementMargin`, since many colliders never move
         return;
     }
     const b2AABB& storedBox = tree.GetFatAABB(m_TreeEntry);    // larger than the collider, so that small movements don't change the tree
     if (storedBox.Contains(box))
         return;
     b2AABB newBox = box;
-    newBox.lowerBound -= {TreeMargin, TreeMargin};
-    newBox.upperBound += {TreeMargin, TreeMargin};
+    newBox.lowerBound -= {MovementMargin, MovementMargin};
+    newBox.upperBound += {MovementMargin, MovementMargin};
     const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
     const b2Vec2 expectedMovement = isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement);
     tree.MoveProxy(m_TreeEntry, newBox, expectedMovement);    // also makes the stored box larger in the direction of this movement

@@ -100,8 +100,8 @@ static std::optional<float> HitBox(std::span<const Vec2, 4> corners, Vec2 from, 
             exit = std::min(exit, -depth / depthChange);
         }
     }
-    const bool isBehind = entry < 0;
-    return !isBehind && entry <= exit ? std::optional(entry) : std::nullopt;
+    const bool isAhead = entry >= 0;    // otherwise, the box is behind the start of the ray or around it
+    return isAhead && entry <= exit ? std::optional(entry) : std::nullopt;
 }
 
 /// Returns the distance from the ray's start to the point where the ray enters the shape: 0 if it starts inside, nothing if it misses the

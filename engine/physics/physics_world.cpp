@@ -136,10 +136,7 @@ void PhysicsWorld::MoveObjectsToDrawnPoses()
     for (Body* body : m_Bodies) {
         const auto pose = body->SolverPose();
         const auto& previous = body->m_PoseBeforeStep;
-        if (pose == previous)    // the body is at rest, so there is nothing between the two poses
-            body->MoveObject(pose);
-        else
-            body->MoveObject({Lerp(previous.Position, pose.Position, stepShare), Lerp(previous.Angle, pose.Angle, stepShare)});
+        body->MoveObject({Lerp(previous.Position, pose.Position, stepShare), Lerp(previous.Angle, pose.Angle, stepShare)});
     }
 }
 
