@@ -44,7 +44,7 @@ void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
         FindNearestFlag(*sandbags, flags).m_SandbagSpawnPoints.push_back(sandbags);
     for (const auto& cabinet : scene.All("ResupplyCabinet"))
         FindNearestFlag(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
-    battle.AddPool("CapturePoint", static_cast<int>(flags.size()));
+    battle.AddPool("CapturePoint", static_cast<int>(flags.size()));    // one for each creator
     mode.m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
     mode.m_EnemySpawnPoint = scene.GetOnly("EnemyEntrance");
     SetDefaultTargetOfAllies(scene, battle);

@@ -39,6 +39,7 @@ void AddRescueAircraft(SceneBuilder& scene, RescueMission& mode)
     mode.m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
     mode.m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));
     mode.m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", positionOf("Landing1"));
+    // The Osprey that picks the players up at the end.
     mode.m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
     mode.m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
                                           {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
@@ -91,7 +92,7 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnD
     generator->m_SceneryCreatePoint = addPoint("TracksideAhead", battle.Width + HiddenDistance);
     generator->m_SceneryDestroyPoint = addPoint("TracksideBehind", -HiddenDistance);
     for (const auto& kind : kinds)
-        battle.AddPool(kind.name, 2);
+        battle.AddPool(kind.name, 2);    // enough, since the pool creates more objects when it is empty
     generator->m_ScenerySpawnData = std::move(kinds);
 }
 

@@ -58,7 +58,7 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     auto& black = layer.AddChild("Black");
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
-    start.m_BlackscreenAnimator = black.Add<Animator>("banner");
+    start.m_BlackscreenAnimator = black.Add<Animator>("banner");    // can fade the screen in and out
     // An enabled animator would immediately hide the black screen. `StartScene` enables the animator when the game has started.
     start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, LightColor, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);

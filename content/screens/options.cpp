@@ -27,7 +27,7 @@ SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
     return AddGrid(parent, name, {EqualColumnWidth, ControlHeight}, {ColumnGap, Gap}, Columns);
 }
 
-SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
+SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Pages[static_cast<size_t>(type)]; }
 
 /// Adds a panel with empty pages, and a header with the back button and the selector that switches between the pages. `pageNames` has to be
 /// in the order of `OptionType`.
@@ -41,7 +41,7 @@ void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_l
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);    // no label, because the name of the page stands between the arrows
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
     for (const auto* name : pageNames)
-        view.m_Containers.emplace_back(AddOptionsPage(panel, name));
+        view.m_Pages.emplace_back(AddOptionsPage(panel, name));
 }
 
 /// Adds the options that the menu and the pause menu share.

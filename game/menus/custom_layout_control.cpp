@@ -23,7 +23,7 @@ void CustomLayoutControl::OnStart()
         Log::Warning("CustomLayoutButton " + Object().Name() +
                      " doesn't have save key. Changing the position of this button will be ignored.");
     m_DefaultScale = ScaledObject().LocalScale().x;    // as `content/screens` has set it
-    m_Initialized = true;
+    m_Initialized = true;                              // before this, `Reinitialize` does nothing
     Reinitialize();
 }
 

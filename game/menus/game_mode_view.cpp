@@ -78,12 +78,12 @@ void GameModeView::UpdateTabs() const
     }
 }
 
-/// Returns the first unlocked mode of this type, or `GameMode::None`.
-GameMode GameModeView::FindFirstUnlocked(GameModeType type) const
+/// Returns the first unlocked mode on this tab, or `GameMode::None`.
+GameMode GameModeView::FindFirstUnlocked(GameModeType tab) const
 {
     for (const auto& facts : Modes()) {
         const auto card = m_Cards.find(facts.Mode);
-        if (facts.Tab == type && card != m_Cards.end() && card->second->IsUnlocked())
+        if (facts.Tab == tab && card != m_Cards.end() && card->second->IsUnlocked())
             return facts.Mode;
     }
     return GameMode::None;

@@ -43,7 +43,7 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdateTabs() const;
-    GameMode FindFirstUnlocked(GameModeType type) const;
+    GameMode FindFirstUnlocked(GameModeType tab) const;
     void SwitchToNextView();
     Routine CoAskStealthTutorial();
 

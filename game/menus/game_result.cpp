@@ -88,6 +88,10 @@ std::vector<std::string> MatchLines(const GameResultData& result)
             FormatText("{0}: {1}", playTimeLabel, PlayTimeText(result.PlayTime))};
 }
 
+// `Extra...` are the bonuses, which aren't part of `Reward...`.
+int CashWithBonuses(const GameResultData& result) { return result.RewardCash + result.ExtraCash; }
+int ExpWithBonuses(const GameResultData& result) { return result.RewardEXP + result.ExtraEXP; }
+
 std::vector<std::string> RewardLines(const GameResultData& result)
 {
     const auto& labels = LanguageManager::Data().gameResult;
@@ -228,7 +232,7 @@ Routine GameResult::CoShowPerkProgress()
     m_PerkAnimator->CrossFade("Show", Animator::NoCrossFade);
     co_await Seconds(PerkDelay);
 
-    const auto levelUps = m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP);
+    const auto levelUps = m_Perk.AddEXP(ExpWithBonuses(m_Result));
     for (const auto& levelUp : levelUps) {
         const int wholeBar = levelUp.RequiredEXP;
         co_await CoFillExpBar(wholeBar, wholeBar);
@@ -236,8 +240,10 @@ Routine GameResult::CoShowPerkProgress()
         co_await CoShowLevelUp(levelUp.Level);
     }
     const int remainingExp = m_Perk.exp;    // not enough for another level
-    if (remainingExp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
-        co_await CoFillExpBar(remainingExp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
+    if (remainingExp > 0 && m_Perk.level < GameSettings::MaxPerkLevel) {
+        const int requiredExp = GameSettings::GetREXP(m_Perk.level, m_Perk.tier);
+        co_await CoFillExpBar(remainingExp, requiredExp);
+    }
     co_await Seconds(TextDelay);
 }
 
@@ -302,7 +308,7 @@ void GameResult::ShowButtons()
         button.Object().SetActive(true);
     };
     m_FastButton->Object().SetActive(false);    // all is shown, so there is nothing left to speed up
-    const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
+    const bool hasCashReward = CashWithBonuses(m_Result) > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
         if (Random::Percent(TripleCashPercent))
             m_CashRewardRate = 3;    // the ad pays three times the match's cash, not only twice
@@ -357,7 +363,7 @@ Routine GameResult::CoShowAds()
     Log::Line("Ads Success");
     m_AdsWatched = true;
     m_AdsButton->SetInteractable(false);
-    const int cash = (m_Result.RewardCash + m_Result.ExtraCash) * m_CashRewardRate;
+    const int cash = CashWithBonuses(m_Result) * m_CashRewardRate;
     auto& profile = PlayerDataManager::SavedData();
     ++profile.Analytics.WatchRewardIncreaseAds;
     constexpr auto RewardByAd = TransactionType::ExtraLevelupRewardByAd;    // for the match's cash, not for that of level-ups

@@ -10,17 +10,17 @@
 
 namespace Korvane::View {
 namespace {
-struct Page {
+struct PageName {
     const char* Key;
     const std::string* Text;
 };
 constexpr const auto& Texts = LanguageManager::Data().optionsView;
 /// Index: `OptionType`.
-constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
-                          {"graphics", &Texts.graphics},
-                          {"volumecontrol", &Texts.volumeControl},
-                          {"inputcontrol", &Texts.inputControl},
-                          {"gamedata", &Texts.gameData}};
+constexpr PageName PageNames[] = {{"gamesettings", &Texts.gameSettings},
+                                  {"graphics", &Texts.graphics},
+                                  {"volumecontrol", &Texts.volumeControl},
+                                  {"inputcontrol", &Texts.inputControl},
+                                  {"gamedata", &Texts.gameData}};
 }
 
 void OptionsBase::OnInitialized()
@@ -46,12 +46,12 @@ void OptionsBase::OnInitialized()
 void OptionsBase::InitializeSelectors()
 {
     constexpr const char* NoText = "";
-    for (size_t i = 0; i < m_Containers.size(); ++i)
-        m_TypeSelector->Add(Pages[i].Key, NoText);
+    for (size_t i = 0; i < m_Pages.size(); ++i)
+        m_TypeSelector->Add(PageNames[i].Key, NoText);
     m_TypeSelector->OnChanged().Add(this, [this](const auto& /*key*/, const auto& /*text*/, int index) {
         AudioManager::PlayClickSound();
         m_OptionType = static_cast<OptionType>(index);
-        ShowActiveContainer();
+        ShowChosenPage();
     });
     for (size_t i = 0; i < m_Selectors.size(); ++i) {
         const auto& option = PlayerOptions()[i];
@@ -76,7 +76,7 @@ void OptionsBase::OnShow()
 {
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(static_cast<int>(m_OptionType));
-    ShowActiveContainer();
+    ShowChosenPage();
     AudioManager::Load();    // restores the stored volumes, since a fade-out may have lowered the music
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
     m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
@@ -88,10 +88,10 @@ void OptionsBase::OnFrame()
         UpdateSelectors();    // the F11 key also changes the option "FullScreen"
 }
 
-void OptionsBase::ShowActiveContainer()
+void OptionsBase::ShowChosenPage()
 {
-    for (size_t i = 0; i < m_Containers.size(); ++i)
-        m_Containers[i]->SetActive(m_OptionType == static_cast<OptionType>(i));
+    for (size_t i = 0; i < m_Pages.size(); ++i)
+        m_Pages[i]->SetActive(m_OptionType == static_cast<OptionType>(i));
 }
 
 /// Hides the options that don't apply to the current movement control.
@@ -108,7 +108,7 @@ void OptionsBase::UpdateInputControl()
 void OptionsBase::OnLanguageChanged(const LanguageScheme&)
 {
     // `SetValue` changes the text of the value with this key.
-    for (const auto& page : Pages)
+    for (const auto& page : PageNames)
         m_TypeSelector->SetValue(page.Key, *page.Text);
     for (size_t i = 0; i < m_Selectors.size(); ++i) {
         const auto& option = PlayerOptions()[i];

@@ -18,7 +18,7 @@ public:
     // Set in `content/screens`.
     Ref<ViewBase> m_LayoutCustomizeView;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
-    std::vector<Ref<SceneObject>> m_Containers;                    // the pages; index: `OptionType`
+    std::vector<Ref<SceneObject>> m_Pages;                         // index: `OptionType`
     std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // one for each option, in the order of `PlayerOptions`
     Ref<Slider> m_MusicVolumeSlider, m_SFXVolumeSlider;
     Ref<Button> m_LayoutCustomizingButton;
@@ -31,7 +31,7 @@ protected:
 private:
     void OnFrame() override;
     void InitializeSelectors();
-    void ShowActiveContainer();
+    void ShowChosenPage();
     void UpdateSelectors();
     /// Hides the options that don't apply to the current movement control.
     void UpdateInputControl();

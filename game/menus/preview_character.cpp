@@ -24,7 +24,7 @@ std::string PostureWith(const Weapon::WeaponBase& weapon, Equipment item)
     const auto patrol = AnimationFor(weapon, Weapon::WeaponAction::Patrol);
     const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
     if (isRifle && InHandDrawing(*FindItem(item)).Bounds().Max.x > MaxLoweredLength)
-        return "Upright";
+        return "Upright";    // only the menus use this animation, so `HumanoidAnimation` doesn't contain it
     return EnumName(patrol);
 }
 }
@@ -32,14 +32,14 @@ std::string PostureWith(const Weapon::WeaponBase& weapon, Equipment item)
 /// Shows the soldier with this loadout: replaces both weapons, the shield, the posture and the cosmetic items.
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
 {
-    const auto& weaponInHands = ReplaceWeapons(loadout.Equipment);
+    const auto& primaryWeapon = ReplaceWeapons(loadout.Equipment);
     const Equipment primaryItem = loadout.Equipment.primaryWeapon;
-    const bool isHandgun = EquipmentHelper::IsShieldWeapon(primaryItem);
-    const bool hasShield = loadout.PerkType == PerkType::Shield && isHandgun;    // other weapons need both hands
+    const bool isOneHanded = EquipmentHelper::IsShieldWeapon(primaryItem);
+    const bool hasShield = loadout.PerkType == PerkType::Shield && isOneHanded;
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(weaponInHands, primaryItem));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : PostureWith(primaryWeapon, primaryItem));
     constexpr Equipment NoChest = Equipment::None;    // only special enemies wear gear on their chest
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }

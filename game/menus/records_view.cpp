@@ -22,9 +22,9 @@ constexpr std::pair<Achievement, const char*> SpecialNames[] = {{Achievement::Le
                                                                 {Achievement::AintThatACuteLittle, "Ain't That a Cute Little Gun"},
                                                                 {Achievement::DDay, "D-Day"}};
 
-/// Whether a new word begins at this character of a name like `PerkMasterRifleman`: a capital letter or digit with a lower-case letter
-/// before or after it.
-bool BeginsWord(std::string_view name, size_t index)
+/// Whether a name like `PerkMasterRifleman` gets a space before this character: a capital letter or digit with a lower-case letter before
+/// or after it. The first character gets none.
+bool NeedsSpaceBefore(std::string_view name, size_t index)
 {
     const auto isLower = [&](size_t position) { return std::islower(static_cast<unsigned char>(name[position])) != 0; };
     if (index == 0 || isLower(index))
@@ -43,7 +43,7 @@ std::string NameOf(Achievement achievement)
     const auto name = EnumName(achievement);
     std::string words;
     for (size_t i = 0; i < name.size(); ++i) {
-        if (BeginsWord(name, i))
+        if (NeedsSpaceBefore(name, i))
             words += ' ';
         words += name[i];
     }

@@ -18,7 +18,7 @@ void RoleBadge::VerifyUser()
         m_CoVerifyUser = Start(CoVerifyUser());
 }
 
-/// Asks the web service for the player's role, stores it in the profile and shows it.
+/// Asks the web service for the player's type, such as `Developer`, stores it in the profile and shows it.
 Routine RoleBadge::CoVerifyUser()
 {
     const auto reply = co_await HttpRequests::VerifySingleplayerUser(Device::GameVersion());
@@ -27,9 +27,9 @@ Routine RoleBadge::CoVerifyUser()
         co_return;
     }
     s_UserVerified = true;
-    auto& role = PlayerDataManager::SavedData().PlayerType;
-    if (role != reply.Response->playerType) {
-        role = reply.Response->playerType;
+    auto& playerType = PlayerDataManager::SavedData().PlayerType;
+    if (playerType != reply.Response->playerType) {
+        playerType = reply.Response->playerType;
         PlayerDataManager::Instance().Save();
     }
     UpdatePlayerTypeUI();

@@ -52,8 +52,7 @@ void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    // The cloud save may only be overwritten after the profile was chosen for the signed-in account.
-    const bool wasProfileChosen = CloudDataManager::MayOverwrite();
+    const bool wasProfileChosen = CloudDataManager::MayOverwrite();    // only true after the profile was chosen for the signed-in account
     if (SocialManager::Authenticated() && (owner.empty() || wasProfileChosen))
         owner = GamesService::Current().UserId();
     profiles.Migrate();
@@ -78,10 +77,11 @@ void ShowFirstView()
 {
     using namespace View;
     const auto& client = RoomClient::Main();
-    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {    // back from a match, and still in the room
+    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
+    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {               // back from a match, and still in the room
         ViewManager::SetHistory<MainView, ServerListView>();
         ViewManager::SwitchTo<ServerLobbyView>();
-    } else if (client.IsConnected() && !client.IsOffline()) {    // connected to a server, but no longer in a room
+    } else if (isOnline) {    // connected to a server, but no longer in a room
         ViewManager::SetHistory<MainView>();
         ViewManager::SwitchTo<ServerListView>();
     } else {

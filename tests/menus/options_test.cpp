@@ -114,12 +114,12 @@ TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)
 TEST_F(OptionsTest, OpensOnItsFirstPageAndLeadsBack)
 {
     Options().m_TypeSelector->MoveNext();
-    EXPECT_TRUE(Options().m_Containers[1]->IsActive());
+    EXPECT_TRUE(Options().m_Pages[1]->IsActive());
     Options().Escape();
     EXPECT_EQ(ViewManager::CurrentView()->ClassName(), "MainView");
     Open();
-    EXPECT_TRUE(Options().m_Containers[0]->IsActive());
-    EXPECT_FALSE(Options().m_Containers[1]->IsActive());
+    EXPECT_TRUE(Options().m_Pages[0]->IsActive());
+    EXPECT_FALSE(Options().m_Pages[1]->IsActive());
 }
 
 TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)

@@ -53,7 +53,7 @@ float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == We
 
 float DamagePerSecondWithReloads(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
 
-/// Returns the damage per second while a magazine is fired, without the time for reloads.
+/// Returns the damage per second while a magazine is fired. The time for reloads only counts if the weapon reloads after each shot.
 float DamagePerSecond(const WeaponData& weapon)
 {
     const bool reloadsAfterEachShot = weapon.m_ClipSize <= 1;
@@ -123,13 +123,14 @@ bool HasOnlyDisadvantages(const WeaponData& weapon, const WeaponData& other)
     return IsBetterInSomething(other, weapon) && !IsBetterInSomething(weapon, other);
 }
 
-/// Adds a message for each weapon that has only disadvantages, compared with another one. The message names the more expensive weapon
-/// first.
+/// Adds a message for each two weapons of which one has only disadvantages. The message names the more expensive weapon first.
 void FindNeedlessWeapons(std::span<const Balance::PricedWeapon> category, std::vector<std::string>& faults)
 {
     for (const auto& weapon : category) {
         for (const auto& other : category) {
-            if (weapon.Price >= other.Price && HasOnlyDisadvantages(*weapon.Row, *other.Row))
+            if (weapon.Price < other.Price)
+                continue;
+            if (HasOnlyDisadvantages(*weapon.Row, *other.Row))
                 faults.push_back(Label(weapon) + " is in nothing better than " + Label(other));
             if (weapon.Price > other.Price && HasOnlyDisadvantages(*other.Row, *weapon.Row))
                 faults.push_back(Label(weapon) + " is in nothing worse than " + Label(other));

@@ -50,7 +50,7 @@ std::string GetCreateErrorMessage(const RoomError& error)
     if (error.Code == RoomError::TooFast)
         return messages.TooFast;
     if (error.Code == RoomError::NameTaken)
-        return messages.FailedToCreateServer;    // the text proposes another name
+        return messages.FailedToCreateServer;    // needs no code, since the text already proposes another name
     return FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text);
 }
 }
@@ -71,10 +71,10 @@ void CreateServerView::OnInitialized()
         limits.push_back({text, SpriteManager::GetPingIcon(limit)});
     m_PingLimitDropdown->SetOptions(std::move(limits));
     m_MatchChoice->Initialize(*this);
-    auto& room = RoomClient::Main().On;
-    Subscribe(room.Disconnected, &CreateServerView::HandleDisconnected);
-    Subscribe(room.CreateFailed, &CreateServerView::HandleCreateFailed);
-    Subscribe(room.JoinedRoom, &CreateServerView::HandleJoinedRoom);
+    auto& roomEvents = RoomClient::Main().On;
+    Subscribe(roomEvents.Disconnected, &CreateServerView::HandleDisconnected);
+    Subscribe(roomEvents.CreateFailed, &CreateServerView::HandleCreateFailed);
+    Subscribe(roomEvents.JoinedRoom, &CreateServerView::HandleJoinedRoom);
 }
 
 void CreateServerView::OnShow()
@@ -154,7 +154,7 @@ void CreateServerView::ValidateAndSubmit()
         RejectForm(levelLimitError, Form::Advanced);
         return;
     }
-    if (m_LevelLimitToggle->IsOn())    // the host needs such a perk, too, and keeps it even if the general form is rejected below
+    if (m_LevelLimitToggle->IsOn())    // the limit also applies to the host
         LevelLimit::ActivateQualifiedPerk(ParseLevel(m_LevelLimitInputField->Value()));
     const auto generalError = FindGeneralError();
     if (!generalError.empty()) {

@@ -84,10 +84,11 @@ void MultiplayerGate::CheckMultiplayerAvailability()
         return;
     RoomClient::Main().SetOffline(false);    // a match that was played alone may have set it to true
     AudioManager::PlayClickSound();
+    using enum MultiplayerAuthenticationMethod;
     switch (RoomServices::Instance().Authentication) {
-    case MultiplayerAuthenticationMethod::NoAuthentication: m_CoCheck = Start(CoAskNickname()); break;
-    case MultiplayerAuthenticationMethod::Registration: m_CoCheck = Start(CoHandleMultiplayerRegistration()); break;
-    case MultiplayerAuthenticationMethod::CustomAuthentication: m_CoCheck = Start(CoHandleCustomAuthentication()); break;
+    case NoAuthentication: m_CoCheck = Start(CoAskNickname()); break;
+    case Registration: m_CoCheck = Start(CoHandleMultiplayerRegistration()); break;         // an account of the game itself
+    case CustomAuthentication: m_CoCheck = Start(CoHandleCustomAuthentication()); break;    // the account of the games service
     }
 }
 
@@ -155,7 +156,8 @@ Routine MultiplayerGate::CoHandleCustomAuthentication()
 /// `CoVerifyBlacklisted` checks that the player isn't banned, and opens the list of rooms.
 Routine MultiplayerGate::CoHandleMultiplayerRegistration()
 {
-    if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && !SocialManager::Authenticated()) {
+    const bool needsGamesService = PlatformSettings::AllowMultiplayerToAuthenticatedUsers;    // besides the account of the game itself
+    if (needsGamesService && !SocialManager::Authenticated()) {
         ShowSignInRequired();
         co_return;
     }

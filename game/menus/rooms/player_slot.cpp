@@ -149,6 +149,7 @@ void PlayerSlot::ShowWeapons(const WeaponEquipment& weapons)
 /// Shows everything but the weapons: one item in each picture of `m_Equipment`.
 void PlayerSlot::ShowOtherItems(const PerkEquipment& loadout) const
 {
+    // Checked because the loadout comes from the player's machine, which might send such equipment for any perk.
     const bool hasDedicatedEquipment =
         std::ranges::find(PerksWithDedicatedEquipment, loadout.PerkType) != std::end(PerksWithDedicatedEquipment);
     const Equipment items[] = {loadout.Grenade,

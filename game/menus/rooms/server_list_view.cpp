@@ -111,13 +111,13 @@ void ServerListView::OnInitialized()
     m_UserReport->Initialize(m_LoadingScreen);
 
     // `Subscribe` adds handlers that are skipped while `m_HandlesRoomEvents` is false.
-    auto& room = RoomClient::Main().On;
-    Subscribe(room.Connected, &ServerListView::HandleConnected);
-    Subscribe(room.Disconnected, &ServerListView::HandleDisconnected);
-    Subscribe(room.JoinedLobby, &ServerListView::HandleJoinedLobby);
-    Subscribe(room.RoomList, &ServerListView::HandleRoomList);
-    Subscribe(room.JoinedRoom, &ServerListView::HandleJoinedRoom);
-    Subscribe(room.JoinFailed, &ServerListView::HandleJoinFailed);
+    auto& roomEvents = RoomClient::Main().On;
+    Subscribe(roomEvents.Connected, &ServerListView::HandleConnected);
+    Subscribe(roomEvents.Disconnected, &ServerListView::HandleDisconnected);
+    Subscribe(roomEvents.JoinedLobby, &ServerListView::HandleJoinedLobby);
+    Subscribe(roomEvents.RoomList, &ServerListView::HandleRoomList);
+    Subscribe(roomEvents.JoinedRoom, &ServerListView::HandleJoinedRoom);
+    Subscribe(roomEvents.JoinFailed, &ServerListView::HandleJoinFailed);
 }
 
 /// Fills the list of regions again with their names in the new language. The chosen region stays the same.
@@ -149,7 +149,7 @@ void ServerListView::OnShow()
         RefreshServerList();
         m_CoWatchPing = Start(CoWatchPing());
     } else if (Multiplayer::RoomServers::HasAnyAddress()) {
-        ConnectToRelay();
+        ConnectToRelay();    // the relay is the server that has the rooms
     } else {
         ShowRegionControlPanel();    // there, the player can enter the address of a server
     }
@@ -283,7 +283,7 @@ void ServerListView::HandleJoinedLobby()
 {
     m_LoadingScreen.Hide();
     const bool wasReadyInLastRoom = MultiplayerManager::ReadyToPlay;
-    if (wasReadyInLastRoom) {    // in the next room, the player has to get ready again
+    if (wasReadyInLastRoom) {    // the next room begins without what the player did in the last one
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
         PublishPlayerProperties();
@@ -333,14 +333,14 @@ void ServerListView::OnFrame() { m_NoRoomsText->Object().SetActive(m_ServerList.
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
 {
     const auto rules = RoomRules::Read(room.Properties);
-    row.m_PrivateImage->Object().SetActive(rules.IsPrivate);    // a lock: the room has a password
+    row.m_PrivateImage->Object().SetActive(rules.IsPrivate);    // means that the room has a password
     row.m_ServerName->SetText(rules.Title(room.Name, "\n"));    // the name and, in a second line, the limits for ping and level
     row.m_GameMode->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
     row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.HostPing));
-    row.m_ClosedText->SetText(Texts().LockedServer);
+    row.m_ClosedText->SetText(Texts().LockedServer);                 // "In a match"
     row.m_ClosedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
 }
 
@@ -352,7 +352,7 @@ Routine ServerListView::CoJoin(std::string name)
     const auto listed = m_ServerList.find(name);
     if (listed == m_ServerList.end())
         co_return;
-    const RoomInfo room = listed->second.Room;
+    const RoomInfo& room = listed->second.Room;
     const auto rules = RoomRules::Read(room.Properties);
     if (!room.IsOpen) {
         ShowError(Messages().CannotJoinPlayingServer);
@@ -468,7 +468,8 @@ void ServerListView::ApplyRegion()
     m_CoSwitchServer = Start(CoSwitchServer());
 }
 
-/// Closes the old connection and makes a new one. Ignores the event `Disconnected` of the old connection, which would show an error.
+/// Closes the connection to the server, the relay, and makes a new one. Ignores the event `Disconnected` of the old connection, which would
+/// show an error.
 Routine ServerListView::CoSwitchServer()
 {
     m_LoadingScreen.Show(Texts().SwitchingRegion);

@@ -105,14 +105,14 @@ void ServerLobbyView::OnInitialized()
     }
 
     // `Subscribe` adds handlers that are skipped while `m_HandlesRoomEvents` is false.
-    auto& room = RoomClient::Main().On;
-    Subscribe(room.PlayerEntered, &ServerLobbyView::HandlePlayerEntered);
-    Subscribe(room.PlayerLeft, &ServerLobbyView::HandlePlayerLeft);
-    Subscribe(room.RoomPropertiesChanged, &ServerLobbyView::HandleRoomProperties);
-    Subscribe(room.PlayerPropertiesChanged, &ServerLobbyView::HandlePlayerProperties);
-    Subscribe(room.MasterChanged, &ServerLobbyView::HandleMasterChanged);
-    Subscribe(room.LeftRoom, &ServerLobbyView::HandleLeftRoom);
-    Subscribe(room.Disconnected, &ServerLobbyView::HandleDisconnected);
+    auto& roomEvents = RoomClient::Main().On;
+    Subscribe(roomEvents.PlayerEntered, &ServerLobbyView::HandlePlayerEntered);
+    Subscribe(roomEvents.PlayerLeft, &ServerLobbyView::HandlePlayerLeft);
+    Subscribe(roomEvents.RoomPropertiesChanged, &ServerLobbyView::HandleRoomProperties);
+    Subscribe(roomEvents.PlayerPropertiesChanged, &ServerLobbyView::HandlePlayerProperties);
+    Subscribe(roomEvents.MasterChanged, &ServerLobbyView::HandleMasterChanged);
+    Subscribe(roomEvents.LeftRoom, &ServerLobbyView::HandleLeftRoom);
+    Subscribe(roomEvents.Disconnected, &ServerLobbyView::HandleDisconnected);
     Subscribe(MultiplayerManager::OnMessageReceived(), &ServerLobbyView::HandleMessageReceive);
 }
 
@@ -126,8 +126,8 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 /// Shows the room that the player has joined, or shows it again after the equipment screen. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    const bool wasChangingEquipment = m_KeepConnect;    // the player has stayed in the room meanwhile
-    if (wasChangingEquipment) {
+    const bool hasStayedInRoom = m_KeepConnect;
+    if (hasStayedInRoom) {    // the player comes back from the equipment screen
         MultiplayerManager::IsChangingEquipment = false;
         PublishPlayerProperties();
         UpdatePlayButton();
@@ -154,14 +154,14 @@ void ServerLobbyView::SetUpForRoom()
     for (const RoomPlayer& player : client.Players())
         UpdatePlayer(player);
     const bool isBackFromMatch = MultiplayerManager::GameOver;    // true from the end of a match until it is reset here
-    ResetChat(isBackFromMatch);
+    ResetChat(isBackFromMatch);                                   // after a match, the messages from before it are shown again
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;
     MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets which players had loaded the last battle
     GlobalData::GameMode = GameMode::Bodycount;              // until the match starts: a mode that blocks no slots on the equipment screen
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
-        PublishPlayerCount();
+        PublishPlayerCountAfterDelay();
         BecomeHost();
     } else {
         PublishPlayerProperties();
@@ -251,8 +251,8 @@ void ServerLobbyView::UpdateServerInfo() const
     m_PrivateText->SetText(FormatText("{0}: {1}", texts.Multiplayer.Private, rules.IsPrivate ? texts.common.Yes : texts.common.No));
 }
 
-/// If this machine is the host, publishes the number of players after a short delay, so that several changes need only one message.
-void ServerLobbyView::PublishPlayerCount()
+/// If this machine is the host, publishes the number of players after `PlayerCountDelay`, so that several changes need only one message.
+void ServerLobbyView::PublishPlayerCountAfterDelay()
 {
     if (m_IsPlayerCountPending)
         return;
@@ -394,7 +394,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
     }
-    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);    // sets the mode and the difficulty on the other machines
+    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);    // sets the same four values on the other machines
     MultiplayerManager::LoadScene(GlobalData::GetSceneNameByGameMode(rules.GameMode));
 }
 
@@ -402,7 +402,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
 
 void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
 {
-    PublishPlayerCount();
+    PublishPlayerCountAfterDelay();
     UpdatePlayer(player);
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(player)));
     m_ControlPanel->HandlePlayersChanged();
@@ -415,7 +415,7 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
     if (const auto slot = FindSlot(player.Number))
         slot->Clear();
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, NameOf(player)));
-    PublishPlayerCount();
+    PublishPlayerCountAfterDelay();
     constexpr float UntilNextFrame = 0;    // until then, `Players` still contains the player who has left
     CallLater(UntilNextFrame, [this] {
         if (!RoomClient::Main().IsInRoom())

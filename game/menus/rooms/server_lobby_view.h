@@ -52,7 +52,7 @@ private:
     void ResetChat(bool isBackFromMatch) const;
     void UpdateServerInfo() const;
     void UpdatePlayButton() const;
-    void PublishPlayerCount();
+    void PublishPlayerCountAfterDelay();
     void UpdatePlayer(const RoomPlayer& player);
     void UpdateEmptySlots() const;
     Ref<PlayerSlot> FindSlot(int player) const;
@@ -84,7 +84,7 @@ private:
     inline static ChatHistory s_ChatHistory;
 
     bool m_KeepConnect = false;             // whether to stay in the room when this screen is hidden
-    bool m_IsPlayerCountPending = false;    // whether `PublishPlayerCount` will send the number of players soon
+    bool m_IsPlayerCountPending = false;    // whether `PublishPlayerCountAfterDelay` will send the number of players soon
     RoutineHandle m_CoAskLeave;
 };
 }

@@ -82,7 +82,7 @@ int MaxLevelOfSkillGroup(size_t group)
     return sum;
 }
 
-/// Whether the player has this best result yet. `result` is the prefix of its property keys: "BestVital" (highest maximum health) or
+/// Whether the profile contains this record at all. `result` is the prefix of its property keys: "BestVital" (highest maximum health) or
 /// "BestDamage" (strongest hit).
 bool HasBestResult(const PropertyTable& properties, const std::string& result)
 {
@@ -122,7 +122,8 @@ std::string BestDamageWeaponLines(const PropertyTable& properties)
     const auto damage = RoundedText(read("Damage"));
     const auto range = RoundedText(read("Range")) + " " + Texts().Units;
     const auto penetration = NumberText(read("Penetration"));
-    const auto fallOff = NumberText(std::floor(read("PenetrationDamageFallOff") * 100)) + "%";
+    const float wholePercent = std::floor(read("PenetrationDamageFallOff") * 100);    // a weapon's upgrades can lead to fractions
+    const auto fallOff = NumberText(wholePercent) + "%";
     const auto ammo = NumberText(read("CurrentAmmoInClip")) + " / " + NumberText(read("CurrentAmmo"));
     return ValueLine(Texts().WeaponDamage, damage) + "\n" + ValueLine(Texts().WeaponRange, range) + "\n" +
            ValueLine(Texts().WeaponPenetration, penetration) + ", " + ValueLine(Texts().WeaponPenetrationDamageFallOff, fallOff) + "\n" +
@@ -159,7 +160,8 @@ void UserProfilePanel::ShowNames(const RoomPlayer& player) const
     m_PlayerTypeText->Object().SetActive(isDeveloper || role == PlayerType::TaskForce);
     m_PlayerTypeText->SetText(isDeveloper ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
     m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x00CFFF));
-    const auto id = ToDisplayName(ReadProperty<std::string>(player.Properties, "ID"), RoomNameWidth);
+    constexpr float MaxIdWidth = RoomNameWidth;    // IDs are longer than the names of players
+    const auto id = ToDisplayName(ReadProperty<std::string>(player.Properties, "ID"), MaxIdWidth);
     const auto idLine = id.empty() ? "" : ValueLine(Texts().UserID, id) + "\n";
     m_UserIDAndNicknameText->SetText(idLine + ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
 }
@@ -175,18 +177,19 @@ void UserProfilePanel::ShowTotals(const PropertyTable& properties) const
 
 void UserProfilePanel::ShowLevels(const RoomPlayer& player) const
 {
-    const auto& texts = LanguageManager::Data();
+    const auto& upgradeTexts = LanguageManager::Data().CharacterUpgradeView;
     const auto upgradeLevels = Multiplayer::CharacterUpgradeLevelsOf(player);
     std::vector<LevelRow> upgrades;
     for (size_t i = 0; i < upgradeLevels.size(); ++i)
-        upgrades.push_back({texts.CharacterUpgradeView.*UpgradeNames[i], upgradeLevels[i], GameSettings::MaxCharacterUpgradeLevel});
+        upgrades.push_back({upgradeTexts.*UpgradeNames[i], upgradeLevels[i], GameSettings::MaxCharacterUpgradeLevel});
     const int totalUpgradeLevel = ReadProperty<int>(player.Properties, "TotalCharacterUpgraded");
     m_CharacterUpgradesText->SetText(LevelList(Texts().CharacterUpgrades, totalUpgradeLevel, upgrades));
 
+    const auto& skillTexts = LanguageManager::Data().skillsView;
     const auto skillLevels = Multiplayer::SkillLevelsOf(player);
     std::vector<LevelRow> skills;
     for (size_t i = 0; i < skillLevels.size(); ++i)
-        skills.push_back({texts.skillsView.*SkillNames[i], skillLevels[i], MaxLevelOfSkillGroup(i)});
+        skills.push_back({skillTexts.*SkillNames[i], skillLevels[i], MaxLevelOfSkillGroup(i)});
     const int totalSkillLevel = ReadProperty<int>(player.Properties, "TotalSkills");
     m_SkillsText->SetText(LevelList(Texts().Skills, totalSkillLevel, skills));
 }

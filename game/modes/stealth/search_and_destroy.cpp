@@ -73,14 +73,14 @@ void SearchAndDestroy::OnUpdate()
         Send("StartExtraction", To::All);
 }
 
-/// Spawns the enemies whom the players have to kill. Each death brings a bounty and updates the objective.
+/// Spawns the enemies whom the players have to kill.
 void SearchAndDestroy::SpawnTargets()
 {
     for (const auto& spawnPoint : m_TargetSpawnPoints) {
         SpawnTarget(spawnPoint->Position(), Equipment::Weapon_TT33, [this] {
             ++m_KilledTargets;
             Reward(TargetBounty);
-            CheckExtractionAvailable();
+            CheckExtractionAvailable();    // also shows the players how many targets are left
         });
     }
 }
@@ -100,26 +100,26 @@ bool SearchAndDestroy::IsCacheIntact(int cacheIndex) const
     return exists && m_DestroyCacheInteractions[cacheIndex];
 }
 
-/// Handles a player's request on the master. `position` is where the player stands, and where the fire starts.
-void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 position)
+/// Handles a player's request on the master. The player drops an incendiary grenade at `playerPosition`.
+void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 playerPosition)
 {
     if (!IsCacheIntact(cacheIndex))
         return;
     const Vec2 cachePosition = m_DestroyCacheInteractions[cacheIndex]->Object().Position();
-    if (IsInReach(Caller(), cachePosition) && IsInReach(Caller(), position))
-        Send("SyncDestroyWeaponCache", To::All, cacheIndex, position);
+    if (IsInReach(Caller(), cachePosition) && IsInReach(Caller(), playerPosition))
+        Send("SyncDestroyWeaponCache", To::All, cacheIndex, playerPosition);
 }
 
 /// Sets a weapon cache on fire. Runs on all machines, but only the master counts the cache as destroyed, after `CacheBurningSeconds`.
-void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
+void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 playerPosition)
 {
     if (!IsCacheIntact(cacheIndex))
         return;
     const auto interaction = m_DestroyCacheInteractions[cacheIndex];
     m_DestroyCacheInteractions[cacheIndex] = nullptr;
     interaction->Object().Destroy();
-    AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);    // shows the fire
+    AudioManager::PlayDistanceSound(playerPosition, Sound("ThrowGrenadeSound"));
+    InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", playerPosition);    // burns where the player has dropped it
     if (!IsMaster())
         return;
     CallLater(CacheBurningSeconds, [this] {

@@ -31,8 +31,8 @@ private:
     void CheckExtractionAvailable();
 
     bool IsCacheIntact(int cacheIndex) const;
-    void ProcessDestroyWeaponCache(int cacheIndex, Vec2 position);
-    void SyncDestroyWeaponCache(int cacheIndex, Vec2 position);
+    void ProcessDestroyWeaponCache(int cacheIndex, Vec2 playerPosition);
+    void SyncDestroyWeaponCache(int cacheIndex, Vec2 playerPosition);
     void SyncTakeLoot();
     void UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind);
     void EnableCallExtraction();

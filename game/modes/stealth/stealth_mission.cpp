@@ -61,7 +61,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     for (const auto& spot : spots) {
         auto& loot = spot->Get<Interaction::LootSpot>()->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot&) {
-            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));    // only the master's player hears it
+            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
             Send("SyncTakeLoot", To::All);
         });
     }
@@ -213,7 +213,7 @@ void StealthMission::OnLoud()
 /// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxIncreases` times.
 Routine StealthMission::CoSpawnEnemies()
 {
-    m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
+    m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;    // depends on the mission, unlike the first values of the other two
     co_await Seconds(FirstWaveDelay);
     if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))    // players only have abilities in single play
         co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
@@ -222,21 +222,23 @@ Routine StealthMission::CoSpawnEnemies()
         co_await Seconds(WaveInterval);
         const bool getsStronger = wave % WavesPerIncrease == 0 && wave / WavesPerIncrease <= MaxIncreases;
         if (getsStronger) {
-            ++m_ActiveSpawnerCount;    // one more enemy in each wave
+            ++m_ActiveSpawnerCount;    // from now on, each wave has one more enemy
             m_LoudEnemyHealth += HealthStep;
             m_LoudEnemyArmor += m_EnemyDesign.ReinforcementArmorStep;
         }
     }
 }
 
-/// Spawns one wave of enemies, all at different spawn points.
+/// Spawns one wave of enemy reinforcements, all at different spawn points. The wave is smaller if many of the earlier ones are still alive.
 void StealthMission::SpawnEnemies()
 {
     const int enemiesPerWave = m_ActiveSpawnerCount;
     int spawned = 0;
     const auto reinforcementPositions = GetClosestLoudSpawns();
     for (const Vec2 position : reinforcementPositions) {
-        if (spawned >= enemiesPerWave || m_Alive >= m_EnemyDesign.MaxReinforcements)
+        const bool isWaveComplete = spawned >= enemiesPerWave;
+        const bool areTooManyAlive = m_Alive >= m_EnemyDesign.MaxReinforcements;
+        if (isWaveComplete || areTooManyAlive)
             return;
         SpawnReinforcement(position);
         ++spawned;

@@ -39,12 +39,13 @@ constexpr Color StatusTints[] = {Color::Hex(0xb8c0c8), Color::Hex(0xff7a45), Col
 
 const std::string& TextOf(StealthModeBase::DetectedStatus status)
 {
+    using enum StealthModeBase::DetectedStatus;
     const auto& texts = LanguageManager::Data().game;
-    switch (status) {
-    case StealthModeBase::DetectedStatus::Hidden: return texts.Hidden;
-    case StealthModeBase::DetectedStatus::Visible: return texts.Visible;
-    default: return texts.Detected;
-    }
+    if (status == Hidden)
+        return texts.Hidden;
+    if (status == Visible)    // a guard or camera sees a player, but needs some more time to detect the player
+        return texts.Visible;
+    return texts.Detected;
 }
 }
 
@@ -68,8 +69,8 @@ void StealthModeBase::OnGameStart()
         m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.escape);
     if (IsMaster())
         CreateCameras();
-    for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
-        hidable->OnInteracted().Add(this, [this, hidable](Interaction::Interactable&) { Hide(*hidable); });
+    for (const auto& hidingPlace : Scenes::FindAll<Interaction::Hidable>())
+        hidingPlace->OnInteracted().Add(this, [this, hidingPlace](Interaction::Interactable&) { Hide(*hidingPlace); });
     m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
     if (m_DisableCCTVsInteraction)
         PrepareCameraSwitch();
@@ -183,7 +184,7 @@ void StealthModeBase::SwitchStealthToLoud()
     OnLoud();
 }
 
-/// Lets nobody use the switch that turns the cameras off any more.
+/// From now on, nobody can use the switch that turns off the cameras.
 void StealthModeBase::RemoveCameraSwitch() const
 {
     if (m_DisableCCTVsInteraction)
@@ -274,16 +275,16 @@ void StealthModeBase::Unhide()
 /// the camera back.
 Ref<Interaction::Hidable> StealthModeBase::EndHiding()
 {
-    const auto hidable = m_CurrentHidable;
+    const auto hidingPlace = m_CurrentHidable;
     m_CurrentHidable = nullptr;
-    hidable->ShowHideIndicator();
+    hidingPlace->ShowHideIndicator();    // its text "Hide"
     auto& input = InGameInputManager::Instance();
     input.EnableAllInputs();
-    input.ForceReset();    // no control counts as pressed any more
-    InGameUIManager::Instance().HideUnhideButton();
+    input.ForceReset();                                // no control counts as pressed any more
+    InGameUIManager::Instance().HideUnhideButton();    // the button for coming out
     constexpr bool IsHidden = false;
-    Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidable->Object().Position(), IsHidden);
-    return hidable;
+    Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidingPlace->Object().Position(), IsHidden);
+    return hidingPlace;
 }
 
 /// Stores where a player hides, or that the player doesn't hide any more. Runs on all machines.
