@@ -28,7 +28,8 @@ void Body::OnCreate()
 void Body::OnEnable()
 {
     Object().AddPoseListener(*this);
-    if (m_IsSimulated)
+    const bool isInSolverAlready = IsInSolver();    // if another component's `OnEnable` has just called `SetSimulated`
+    if (m_IsSimulated && !isInSolverAlready)
         EnterSolver();
 }
 
@@ -143,7 +144,7 @@ void Body::SetSimulated(bool simulated)
     m_IsSimulated = simulated;
     if (!simulated && IsInSolver())
         LeaveSolver();
-    else if (simulated && IsActive() && !IsInSolver())
+    else if (simulated && IsActive())
         EnterSolver();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/physics/physics.h"
 
+#include "engine/physics/physics_world.h"
 #include "tests/scene_test.h"
 
 namespace {
@@ -19,6 +20,15 @@ private:
     void OnTriggerEnter(Collider& other) override { Note("+", other); }
     void OnTriggerExit(Collider& other) override { Note("-", other); }
     void OnCollisionEnter(const Contact& contact) override { Note("!", contact.Other); }
+};
+
+/// Turns on the simulation of its object's body.
+class SimulationStarter : public Component {
+    void OnEnable() override
+    {
+        if (const auto body = Get<Body>())
+            body->SetSimulated(true);
+    }
 };
 
 class PhysicsTest : public SceneTest {
@@ -420,6 +430,19 @@ TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
     EXPECT_NEAR(gun.Position().x, 2.5f, 1e-3f);
     EXPECT_NEAR(gun.Position().y, 0.1f, 0.02f);
     EXPECT_LT(gun.Right().x, 0);    // it keeps its direction
+}
+
+TEST_F(PhysicsTest, ABodyThatAnEarlierComponentTurnsOnEntersThePhysicsOnce)
+{
+    auto& gun = CreateObject("Gun");
+    gun.Add<SimulationStarter>();
+    const auto body = gun.Add<Body>();
+    const auto& solver = PhysicsWorld::Get().Solver();
+    const int bodyCount = solver.GetBodyCount();
+    body->SetSimulated(false);
+    gun.SetActive(false);
+    gun.SetActive(true);
+    EXPECT_EQ(solver.GetBodyCount(), bodyCount);
 }
 
 TEST_F(PhysicsTest, AMineMayLeaveThePhysicsAfterSomebodyHasLookedForIt)
