@@ -325,7 +325,7 @@ void Link::Flush()
             m_BytesToSend += *m_Queue.front().Bytes;
             RemoveFromQueue(m_Queue.begin());
         }
-        ERR_clear_error();
+        ERR_clear_error();    // otherwise, `RaiseIfBroken` would see an older error
         const int count = SSL_write(Tls(m_Tls), m_BytesToSend.data(), static_cast<int>(m_BytesToSend.size()));
         if (count <= 0) {
             RaiseIfBroken(count);

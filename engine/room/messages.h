@@ -82,7 +82,7 @@ struct LeaveRoom {
 struct ChangePlayer {
     static constexpr uint8_t Kind = 7;
     std::string Nickname;
-    PropertyTable Changed;    // only these change
+    PropertyTable Changed;
     static constexpr auto Fields = std::tuple(&ChangePlayer::Nickname, &ChangePlayer::Changed);
 };
 /// Only the room's master may send it.

@@ -206,7 +206,7 @@ void NetworkObjects::StreamStates()
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
-        ReadStates(values, sender);    // checks the numbers of each object separately
+        ReadStates(values, sender);    // checks by itself, for each object, that the numbers are finite
         return;
     }
     if (kind == PeerMessage::OwnerLeft) {

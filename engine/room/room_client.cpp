@@ -66,7 +66,7 @@ void RoomClient::SetOffline(bool offline)
         RunLater([this] { On.Connected.Raise(); });    // in the next frame, as if a server had answered
 }
 
-/// Begins to connect to a server. `On.Connected` or `On.Disconnected` reports the result later.
+/// Begins to connect to a server. `Deliver` reports the result later, by `On.Connected` or `On.Disconnected`, even if the address is wrong.
 void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
 {
     Disconnect();
@@ -77,7 +77,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
         return;
     }
     m_SilentSeconds = 0;
-    m_Pings.clear();
+    m_MeasuredPings.clear();
     m_Ping = 0;
     m_LastCheckAt = Time::ClockNow();
     m_LastPingAt = m_LastCheckAt;
@@ -109,8 +109,8 @@ void RoomClient::EndConnection(const std::string& cause)
     m_Link.reset();
     m_IsAccepted = false;
     RunLater([this, cause] {
-        const bool isConnectedAgain = m_Link != nullptr || m_IsOffline;
-        if (!isConnectedAgain)    // otherwise, the player may already be in a new room
+        const bool mayBeInNewRoom = m_Link != nullptr || m_IsOffline;    // connected again, or offline now
+        if (!mayBeInNewRoom)
             ClearRoom();
         On.Disconnected.Raise(cause);
     });
@@ -308,7 +308,8 @@ void RoomClient::Deliver()
     }
 }
 
-/// Reads the messages that have arrived and queues them for `Deliver`. If the connection has failed, ends it.
+/// Reads the messages that have arrived, and keeps the connection alive. Only `Goodbye` and `Pong` are handled now, all others by
+/// `Deliver`.
 void RoomClient::ReadMessages()
 {
     try {
@@ -323,8 +324,8 @@ void RoomClient::ReadMessages()
     }
 }
 
-/// Handles an urgent message immediately and queues all others for `Deliver`. An invalid message of another player is only ignored, but one
-/// of the server is an error.
+/// Handles an urgent message immediately, and queues all others for `Deliver`. A message that can't be read is ignored if another player
+/// has sent it. From the server, it is an error.
 void RoomClient::HandleOrQueue(std::string_view encodedMessage)
 {
     try {
@@ -357,7 +358,7 @@ void RoomClient::KeepAlive()
     if (m_SilentSeconds > MaxSilentSeconds)
         throw Error("The server is silent");
 
-    const double interval = m_Pings.size() < PingsForMedian ? FirstPingInterval : PingInterval;
+    const double interval = m_MeasuredPings.size() < PingsForMedian ? FirstPingInterval : PingInterval;
     const bool isPingDue = now - m_LastPingAt >= interval;
     if (m_Link->IsReady() && isPingDue) {
         m_LastPingAt = now;
@@ -391,10 +392,10 @@ void RoomClient::Handle(const ToClient::Pong& pong)
     if (!isPossible)
         return;
     constexpr int MinPing = 1;    // ms; 0 would mean that the ping isn't known
-    m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), MinPing));
-    if (m_Pings.size() > PingsForMedian)
-        m_Pings.pop_front();
-    auto sorted = m_Pings;
+    m_MeasuredPings.push_back(std::max(static_cast<int>(seconds * 1000), MinPing));
+    if (m_MeasuredPings.size() > PingsForMedian)
+        m_MeasuredPings.pop_front();
+    auto sorted = m_MeasuredPings;
     std::ranges::sort(sorted);
     m_Ping = sorted[sorted.size() / 2];
 }
@@ -465,7 +466,8 @@ void RoomClient::Handle(const ToClient::PlayerChanged& change)
         remotePlayer->Nickname = change.Nickname;
         Merge(remotePlayer->Properties, change.Changed);
     }
-    On.PlayerPropertiesChanged.Raise(CopyOfPlayer(change.Number), change.Changed);
+    const RoomPlayer player = CopyOfPlayer(change.Number);    // a listener may leave the room, which clears the list of players
+    On.PlayerPropertiesChanged.Raise(player, change.Changed);
 }
 
 void RoomClient::Handle(const ToClient::DeviceKnown& known)

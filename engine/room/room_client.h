@@ -168,7 +168,7 @@ private:
     bool m_IsDeliveryOn = true;
     std::unique_ptr<Link> m_Link;    // null without a server
     std::string m_Region;
-    std::deque<int> m_Pings;    // the last measurements in milliseconds, the oldest first
+    std::deque<int> m_MeasuredPings;    // the last ones in milliseconds, the oldest first
     int m_Ping = 0;
     int m_PlayersOnline = 0;
     double m_LastCheckAt = 0;      // when `KeepAlive` last ran, on the clock of `Time::ClockNow`

@@ -5,18 +5,18 @@ RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Inner
     m_Routine.m_Coroutine.promise().Run = this;
 }
 
-/// Called in each phase of a frame: resumes the routine if its wait is over. Each kind of wait ends in a certain phase.
+/// Called in each phase of a frame: resumes the routine if its wait ends now.
 void RoutineRun::Step(Wait::Phase phase)
 {
     if (!IsRunning() || m_IsResuming)    // `m_IsResuming`: the routine's own code is running, and has led to this call
         return;
     const bool isWaiting = m_Wait != nullptr;    // false before the first `co_await`
-    if (!isWaiting || CanEndWait(phase))
+    if (!isWaiting || EndsWaitIn(phase))
         Resume();
 }
 
-/// Whether the routine's wait is over. False if this kind of wait ends in another phase of the frame.
-bool RoutineRun::CanEndWait(Wait::Phase phase)
+/// Whether the routine can go on in this phase of the frame. Each kind of wait ends in a certain phase.
+bool RoutineRun::EndsWaitIn(Wait::Phase phase)
 {
     if (m_Wait->ResumePhase() != phase)
         return false;

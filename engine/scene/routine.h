@@ -112,7 +112,7 @@ public:
 
 private:
     friend struct Routine::promise_type;
-    bool CanEndWait(Wait::Phase phase);
+    bool EndsWaitIn(Wait::Phase phase);
     /// Whether the wait is over. If its test throws an error, stops the routine and passes the error on.
     bool IsWaitOver();
     void Resume();

@@ -27,7 +27,7 @@ SceneObject::~SceneObject()
     while (!m_Children.empty())
         m_Children.pop_back();
     RemoveFromParentsFreshList();    // the parent's list of children whose world poses are up to date
-    // A child that `Destroy` has removed may exist longer than this object. It must not look for itself in this object's list then.
+    // Children that `Destroy` has removed may exist longer than this object, and must not use its list of fresh children then.
     for (const SceneObject* child = m_FirstFreshChild; child; child = child->m_NextFreshSibling)
         child->m_IsInFreshList = false;
 }
@@ -65,7 +65,7 @@ void SceneObject::MoveBelow(SceneObject* parent)
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
     siblings.push_back(std::move(self));
     InvalidatePose();
-    NotifyParentChanged();
+    NotifyAncestorChanged();
     const bool isParentDestroyPending = parent && parent->m_IsDestroyPending;
     UpdateDestroyPending(isParentDestroyPending);
 }
@@ -86,7 +86,7 @@ SceneObject& SceneObject::AddChild(std::string name)
     added.m_Parent = this;
     added.m_Layer = m_Layer;
     added.m_IsInScene = m_IsInScene;
-    added.m_IsActive = m_IsActive;
+    added.m_IsActive = m_IsActive;    // a child of an inactive object becomes active together with it
     m_Children.push_back(std::move(child));
     return added;
 }
@@ -296,14 +296,14 @@ void SceneObject::NotifyPoseListeners() const
         listener->OnPoseChanged();
 }
 
-void SceneObject::NotifyParentChanged() const
+void SceneObject::NotifyAncestorChanged() const
 {
     for (const auto& component : m_Components) {
         if (component->m_IsRunning)
             component->OnParentChanged();
     }
     for (const auto& child : m_Children)
-        child->NotifyParentChanged();
+        child->NotifyAncestorChanged();
 }
 
 void SceneObject::AddPoseListener(PoseListener& listener)

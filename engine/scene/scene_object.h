@@ -144,7 +144,7 @@ private:
     void SetWorldPose(const WorldPose& pose);
     void MoveBelow(SceneObject* parent);
     void NotifyPoseListeners() const;
-    void NotifyParentChanged() const;
+    void NotifyAncestorChanged() const;
     void UpdateDestroyPending(bool isParentPending);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
     /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddLazyChild`.

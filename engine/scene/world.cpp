@@ -98,7 +98,7 @@ void World::AddToScene(std::vector<std::unique_ptr<SceneObject>> roots)
     for (auto& root : roots)
         added.emplace_back(AddToTree(std::move(root), nullptr));
     for (const auto& root : added) {
-        if (root)
+        if (root)    // null if a callback of another one has destroyed it
             CallOnCreateOnce(*root);
     }
     for (const auto& root : added) {    // `OnEnable` comes after `OnCreate` of all objects
@@ -144,17 +144,17 @@ void World::UpdateActivity(SceneObject& object)
     if (!object.m_IsInScene)    // the object is still being built; `AddToScene` calls this function later
         return;
     const bool isParentActive = !object.m_Parent || object.m_Parent->m_IsActive;
-    if (isParentActive && object.m_IsSelfActive) {
-        UpdateActiveFlags(object, isParentActive);
+    if (isParentActive && object.m_IsSelfActive)
         Activate(object);
-    } else {
+    else
         Deactivate(object);
-    }
 }
 
-/// Calls `OnCreate`, if that hasn't happened yet, and `OnEnable` for an object that has become active, and for its children.
+/// Makes the object and its children active, and calls `OnEnable` of their components, after `OnCreate` if that hasn't happened yet.
 void World::Activate(SceneObject& object)
 {
+    constexpr bool isParentActive = true;
+    UpdateActiveFlags(object, isParentActive);
     const auto components = ComponentsOfActiveObjects(object);
     for (const auto& component : components) {    // `OnCreate` of all components comes before the first `OnEnable`
         if (component && component->Object().IsActive())
@@ -246,8 +246,6 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
     const size_t count = components.size();    // components that are added meanwhile wait for the next call
     for (size_t i = 0; i < count; ++i) {
         Component* component = components[i];
-        if (!component)
-            continue;
         // Whether a class overrides the callback is only known after the first call: the base class's version clears `m_OverridesCallback`.
         const bool needsCalls = component->m_IsRunning && component->m_OverridesCallback[call];
         if (!needsCalls) {
@@ -255,8 +253,9 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
             components[i] = nullptr;    // removed from the list below
             continue;
         }
+        const bool waitsForStart = !component->m_IsStarted;    // it has just been enabled, and `StartPending` will call `OnStart`
         const bool isDestroyPending = component->m_IsDestroyPending || component->m_Object->m_IsDestroyPending;
-        if (component->m_IsStarted && !isDestroyPending)
+        if (!waitsForStart && !isDestroyPending)
             CallGuarded(*component, callbackName, [&] { (component->*callback)(); });
     }
     std::erase(components, nullptr);
@@ -436,7 +435,7 @@ void World::FreeDestroyed()
         return;
     // The lists hold plain pointers, which would point to freed memory.
     for (auto& list : m_CallLists)
-        std::erase_if(list, [](const Component* component) { return !component || component->m_IsDestroyed; });
+        std::erase_if(list, [](const Component* component) { return component->m_IsDestroyed; });
     m_DestroyedObjects.clear();
     m_DestroyedComponents.clear();
 }

@@ -95,7 +95,7 @@ Affine ReadTransform(std::string_view text)
         if (close == text.npos || close < open)
             throw Error("a transform has no closing bracket");
         const auto start = text.find_first_not_of(" ,\n\t");
-        const auto name = SplitWords(text.substr(start, open - start)).at(0);
+        const auto name = SplitWords(text.substr(start, open - start)).at(0);    // without spaces before the bracket
         const auto numbers = ReadNumbers(text.substr(open + 1, close - open - 1));
         all = all * MakeTransform(name, numbers);
         text.remove_prefix(close + 1);
