@@ -19,6 +19,7 @@ struct Row {
     int Cost;
 };
 constexpr float Percent(float share) { return share * 100; }
+// The cheapest first.
 constexpr Row Rows[] = {
     {ExtraAmmo, &Texts::extraAmmo, &Texts::extraAmmoDescription, Percent(GameSettings::AbilityExtraAmmoBonusValue), 10},
     {HeavyResponse, &Texts::heavyResponse, &Texts::heavyResponseDescription, 0, 25},
@@ -33,7 +34,7 @@ constexpr Row Rows[] = {
 };
 }
 
-/// Returns the abilities that have an effect in this mode, the cheapest first.
+/// Returns the abilities that have an effect in this mode, in the order of `Rows`.
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
 {
     const auto& texts = LanguageManager::Data().abilityView;
@@ -46,7 +47,7 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
         // `row.Name` and `row.Description` say which of the texts belong to this ability.
         const std::string& name = texts.*(row.Name);
         const std::string& descriptionFormat = texts.*(row.Description);
-        const std::string description = FormatText(descriptionFormat, std::floor(row.NumberInDescription));
+        const std::string description = FormatText(descriptionFormat, row.NumberInDescription);
         table.push_back({row.Type, name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }
     return table;

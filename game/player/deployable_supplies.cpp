@@ -27,7 +27,7 @@ void DestroyOldestIfFull(Quota& quota)
         return;
     if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    // Destroyed objects still count for the rest of their first second. Otherwise, a player's machine could create any number of objects.
+    // Each object counts for at least a second, even if it is destroyed before. Otherwise, a player's machine could create any number.
     if (quota.IsFull())
         throw Error("A player has created too many objects within a second");
 }
@@ -38,16 +38,16 @@ void DeployableSupplies::SetUp(const PlayerKit& kit)
 {
     if (!m_Kind.HasStock())
         return;
-    const int bonusCount = static_cast<int>(std::nearbyint(kit.Bonus(PerkStat::Supplies)));
-    SetStock(m_Kind.Count + bonusCount, m_Kind.ReplenishTime * (1 + kit.Bonus(PerkStat::SupplyRefillTime)));
+    const int bonusCount = static_cast<int>(std::nearbyint(kit.LevelBonus(PerkStat::Supplies)));
+    SetStock(m_Kind.Count + bonusCount, m_Kind.ReplenishTime * (1 + kit.LevelBonus(PerkStat::SupplyRefillTime)));
 }
 
 void DeployableSupplies::Use(const PlayerKit& kit)
 {
-    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.Bonus(PerkStat::Healing)));
+    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.LevelBonus(PerkStat::Healing)));
     if (m_Kind.HasStock())
         ConsumeOne();
-    StartCooldown(m_Kind.Cooldown * (1 + kit.Bonus(PerkStat::SupplyCooldown)));
+    StartCooldown(m_Kind.Cooldown * (1 + kit.LevelBonus(PerkStat::SupplyCooldown)));
 }
 
 /// Throws the supplies forward from the muzzle of the player's weapon. Runs on the master.

@@ -85,7 +85,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     auto unit = Units::Follower(player.Object().Position(), data.Health, AttackDistance, data.PositionOffset);
     unit.UnitName = "AllyEscorting";
     unit.PredelayTimeToAttack = PredelayTime;
-    unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, MaxMoveSpeed);
+    unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, MaxMoveSpeed);    // the player's machine could send any speed
     const PerkData officer{.perkType = PerkType::FieldOfficer, .level = data.Level};
     const float stumbleResistanceShare = PerkChange(officer, PerkStat::AllyStumbleResistance);
     unit.StumbleResistance = static_cast<int>(std::lround(stumbleResistanceShare * 100));
@@ -118,7 +118,7 @@ void EscortingAllies::OnCreate()
     SupportUnits::OnCreate();
     // The player's machine sends these requests.
     ReceiveOnMaster("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
-    ReceiveOnMaster("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
+    ReceiveOnMaster("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);    // the second ally
     ReceiveOnMaster("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
     ReceiveOnMaster("TeleportAllies", &EscortingAllies::TeleportAllies, From::Owner);
     Get<PlayerController>()->OnTeleport().Add(this, &EscortingAllies::HandleTeleport);
@@ -163,7 +163,7 @@ void EscortingAllies::OnUnitDead(size_t slot)
 
 Routine EscortingAllies::CoRespawn(size_t slot)
 {
-    co_await Seconds(RespawnTime * (1 + PlayerKit::OfLocalPlayer().Bonus(PerkStat::AllyRespawnTime)));
+    co_await Seconds(RespawnTime * (1 + PlayerKit::OfLocalPlayer().LevelBonus(PerkStat::AllyRespawnTime)));
     m_IsRequested[slot] = false;
     InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }

@@ -10,7 +10,8 @@ using namespace GameSettings;
 void OffensiveGrenades::SetUp(const PlayerKit& kit)
 {
     constexpr float ReplenishTime = 10;    // seconds for each grenade
-    SetStock(static_cast<int>(kit.Bonus(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Bonus(PerkStat::SupplyRefillTime)));
+    SetStock(static_cast<int>(kit.LevelBonus(PerkStat::OffensiveGrenades)),
+             ReplenishTime * (1 + kit.LevelBonus(PerkStat::SupplyRefillTime)));
 }
 
 /// Throws one grenade from the stock of this ability. The usual grenades stay untouched.

@@ -39,8 +39,9 @@ void PlayerCameraController::OnLateFrame()
     Object().SetPosition({SmoothDamp(position.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(position.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
 
-    const float shakeAmount = std::max(m_RandomShake, m_FrameShake);
-    m_FrameShake = 0;    // `ShakeThisFrame` sets it anew in each frame
+    const float lastingShake = m_RandomShake;
+    const float shakeAmount = std::max(lastingShake, m_ShakeOfThisFrame);
+    m_ShakeOfThisFrame = 0;
     const bool isShakingEnabled = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
     const float maxOffset = isShakingEnabled ? shakeAmount * UnitsPerShake : 0;
     Get<Camera>()->SetOffset({EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)});
@@ -166,7 +167,7 @@ void PlayerCameraController::GunShake(Vec2 position, float maxDistance, float am
 void PlayerCameraController::ShakeThisFrame(Vec2 position, float amount)
 {
     const float nearness = 1 - PlayerDistance(position) / MaxShakeDistance;    // 1: right beside the player; negative: too far away
-    m_FrameShake = std::max(m_FrameShake, amount * nearness);
+    m_ShakeOfThisFrame = std::max(m_ShakeOfThisFrame, amount * nearness);
 }
 
 void PlayerCameraController::Shake(const CameraShakeParameter& parameter)
@@ -182,7 +183,8 @@ Routine PlayerCameraController::CoShake(CameraShakeParameter parameter)
         m_RandomShake = amount;
         co_await Seconds(parameter.TimeStep);
     }
-    co_await Seconds(parameter.MaxShakeTime);
+    const float secondsAtMaximum = parameter.MaxShakeTime;
+    co_await Seconds(secondsAtMaximum);
     for (float amount = parameter.Amount; amount > 0; amount -= parameter.StepAmount) {
         m_RandomShake = amount;
         co_await Seconds(parameter.TimeStep);

@@ -61,7 +61,7 @@ private:
 
     Vec2 m_Velocity;    // of the camera; `SmoothDamp` keeps it from frame to frame
     float m_DefaultRandomShake = 0;
-    float m_FrameShake = 0;    // the strongest shaking that `ShakeThisFrame` was called with in this frame
+    float m_ShakeOfThisFrame = 0;    // the strongest shaking that `ShakeThisFrame` was called with in this frame
     RoutineHandle m_CoShake;
     std::optional<CloseUp> m_CloseUp;
     float m_FullHeight = 0;    // height of the view before the first close-up

@@ -98,7 +98,7 @@ void PlayerController::Bind()
         BindLocalPlayer();
     // Other players' characters are moved by the positions that their machines send, and not by the physics.
     Body().SetKinematic(!isMine);
-    Body().SetGravityScale(isMine ? 1 : 0);
+    Body().SetGravityScale(1);    // the usual gravity; the call also wakes the body, which may have fallen asleep
     m_CoShowRespawnTimer.Stop();
     m_RespawningText->SetVisible(false);
     m_WeaponName->SetVisible(false);
@@ -139,9 +139,8 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    const bool countsForRecords = m_Kit.AreProfileBonusesCounted();    // false in the tutorials, for example
-    if (countsForRecords)
-        InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
+    if (m_Kit.AreProfileBonusesCounted())    // modes that ignore the profile, such as the tutorials, set no records in it either
+        InGameManager::UpdateBestVital(m_Kit.Health);
 }
 
 /// Starts the regeneration of health and armor, once a second, if the perk or the gear provides it.
@@ -153,7 +152,7 @@ void PlayerController::StartRegeneration()
     };
     const auto gearHealth = static_cast<float>(m_Kit.GearBonusPoints(GearStat::HealthRegeneration));
     const auto gearArmor = static_cast<float>(m_Kit.GearBonusPoints(GearStat::ArmorRegeneration));
-    setRate(*Get<AutoHeal>(), m_Kit.Bonus(PerkStat::HealthRegeneration) + gearHealth);
+    setRate(*Get<AutoHeal>(), m_Kit.LevelBonus(PerkStat::HealthRegeneration) + gearHealth);
     setRate(*Get<AutoRepair>(), gearArmor);
 }
 

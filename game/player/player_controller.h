@@ -120,7 +120,7 @@ private:
     // Defined in player_movement.cpp.
     void HandleLeapInput();
     void Walk();
-    void UseSprintStamina(bool isTacticalSprint);
+    void UseTacticalSprintStamina(bool isTacticalSprint);
     void Run(float speed);
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void UpdateFacing();

@@ -28,8 +28,7 @@ constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage th
 
 float Reduce(float damage, float share) { return damage - damage * share; }
 
-/// Drops the fraction of a chance in percent.
-int Whole(float percent) { return static_cast<int>(percent); }
+int WithoutFraction(float percent) { return static_cast<int>(percent); }
 
 float ReduceByWarShopUpgrade(float damage, TarvexModePlayerUpgradeType upgrade)
 {
@@ -38,8 +37,10 @@ float ReduceByWarShopUpgrade(float damage, TarvexModePlayerUpgradeType upgrade)
 }
 
 /// Returns the damage after the bonuses that the perks of all players in the room give to the whole team.
-float ReduceByTeam(float damage)
+float ReduceByTeam(const PlayerKit& kit, float damage)
 {
+    if (!kit.AreProfileBonusesCounted())    // in a mode where perks give no bonuses
+        return damage;
     for (const auto& perk : PlayerPerk::OfTeam())
         damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);    // a negative share
     return damage;
@@ -77,7 +78,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    const float maxDamage = m_Kit.Bonus(PerkStat::MaxDamagePerHit);
+    const float maxDamage = m_Kit.LevelBonus(PerkStat::MaxDamagePerHit);
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
@@ -114,9 +115,9 @@ float PlayerController::ReduceByEquipment(float damage, DamageType damageType) c
     if (damageType == DamageType::Explosive) {
         damage = m_Kit.WithGearBonus(GearStat::ExplosionDamageTaken, damage);
         damage = ReduceByWarShopUpgrade(damage, TarvexModePlayerUpgradeType::BlastProtection);
-    } else if (damageType == DamageType::Burning) {
+    } else if (damageType == DamageType::Burning) {    // the player is on fire
         damage = m_Kit.WithGearBonus(GearStat::BurningDamageTaken, damage);
-    } else if (damageType == DamageType::Flame) {
+    } else if (damageType == DamageType::Flame) {    // flames hit the player
         damage = m_Kit.WithGearBonus(GearStat::FlameDamageTaken, damage);
     }
     if (IsReloading())
@@ -132,16 +133,16 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
 {
     // Each `PerkStat` is a share of the damage: it is negative if the perk protects the player.
     if (Leaping())
-        damage += damage * m_Kit.Bonus(PerkStat::DamageTakenLeaping);
+        damage += damage * m_Kit.LevelBonus(PerkStat::DamageTakenLeaping);
     if (m_Movement == 0)
-        damage += damage * m_Kit.Bonus(PerkStat::DamageTakenStanding);
-    if (damageType == DamageType::Burning)
-        damage += damage * m_Kit.Bonus(PerkStat::BurningDamageTaken);
-    else if (damageType == DamageType::Flame)
-        damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
+        damage += damage * m_Kit.LevelBonus(PerkStat::DamageTakenStanding);
+    if (damageType == DamageType::Burning)    // the player is on fire
+        damage += damage * m_Kit.LevelBonus(PerkStat::BurningDamageTaken);
+    else if (damageType == DamageType::Flame)    // flames hit the player
+        damage += damage * m_Kit.LevelBonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
-    return m_Kit.AreProfileBonusesCounted() ? ReduceByTeam(damage) : damage;
+    return ReduceByTeam(m_Kit, damage);
 }
 
 /// Returns the damage that gets past the shield. If the shield protects the player, also plays the sound of the impact.
@@ -157,7 +158,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     AudioManager::PlayMetalImpactSound();
     const float shieldProtection = GearBonusOf(shield, GearStat::Shield);
     float protectedShare = shieldProtection > 0 ? shieldProtection : DefaultShieldProtection;
-    protectedShare += m_Kit.Bonus(PerkStat::Shield);
+    protectedShare += m_Kit.LevelBonus(PerkStat::Shield);
     protectedShare += m_Kit.PrivilegeBonus(PerkStat::Shield);
     damage = Reduce(damage, protectedShare);
     if (damageType == DamageType::Flame)
@@ -196,32 +197,32 @@ float PlayerController::ReduceBySkills(float damage) const
     return damage;
 }
 
-/// Returns the chance to avoid all damage of a hit, in percent.
+/// Returns the chance to avoid all damage of a hit, in percent. The fraction of each single bonus is dropped.
 int PlayerController::GetDodgeChance() const
 {
     int chance = m_Kit.GearBonusPoints(GearStat::Dodge);
-    chance += Whole(m_Kit.Bonus(PerkStat::Dodge));
-    chance += Whole(m_Kit.TierBonus(PerkStat::Dodge));    // tiers change only a few stats
+    chance += WithoutFraction(m_Kit.LevelBonus(PerkStat::Dodge));
+    chance += WithoutFraction(m_Kit.TierBonus(PerkStat::Dodge));    // tiers change only a few stats
     if (Leaping())
-        chance += Whole(m_Kit.Bonus(Skill::EvasiveManeuver));
+        chance += WithoutFraction(m_Kit.Bonus(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
-        chance += Whole(m_Kit.Bonus(Skill::Ghost));
+        chance += WithoutFraction(m_Kit.Bonus(Skill::Ghost));
     if (m_Crouching)
-        chance += Whole(m_Kit.Bonus(Skill::Refuge));
+        chance += WithoutFraction(m_Kit.Bonus(Skill::Refuge));
     if (IsReloading())
-        chance += Whole(m_Kit.Bonus(Skill::DodgeArtist));
+        chance += WithoutFraction(m_Kit.Bonus(Skill::DodgeArtist));
     if (IsNearDeath())
-        chance += Whole(m_Kit.Bonus(Skill::LastDitch));
+        chance += WithoutFraction(m_Kit.Bonus(Skill::LastDitch));
     // The bonus of `Adaptation` counts once for each token. Each hit adds a token, and each second without a hit removes one.
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
-    return chance + Whole(m_Kit.Bonus(Skill::Adaptation) * tokens);
+    return chance + WithoutFraction(m_Kit.Bonus(Skill::Adaptation) * tokens);
 }
 
 /// Returns how many armor points a hit costs. By chance, some hits cost none.
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
-    int ignoreChance = m_Kit.GearBonusPoints(GearStat::ArmorIgnoreChance) + Whole(m_Kit.Bonus(Skill::SlopedArmor));
-    ignoreChance += Whole(m_Kit.PrivilegeBonus(PerkStat::ArmorIgnoreChance));
+    int ignoreChance = m_Kit.GearBonusPoints(GearStat::ArmorIgnoreChance) + WithoutFraction(m_Kit.Bonus(Skill::SlopedArmor));
+    ignoreChance += WithoutFraction(m_Kit.PrivilegeBonus(PerkStat::ArmorIgnoreChance));
     const bool isIgnored = Random::Percent(ignoreChance);
     return isIgnored ? 0 : hit.Damage;
 }
@@ -263,7 +264,7 @@ void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
     if (magazineShare <= 0 || !weapon || !weapon->CanPickupAmmo())
         return;
     const int rounds = Weapon::ShareOfRounds(weapon->GetClipSize(), magazineShare);
-    weapon->m_CurrentAmmo += std::max(rounds, 1);    // the reserve, without the rounds in the magazine
+    weapon->m_CurrentAmmo += std::max(rounds, 1);    // may raise the reserve above its maximum
     weapon->SyncAmmo();
 }
 }

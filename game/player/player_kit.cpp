@@ -32,29 +32,30 @@ constexpr float PointsWithoutArmor = 25, AbsorptionWithoutArmor = 0.5f;
 bool WearsArmor(const PlayerKit& kit) { return GearBonusOf(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
 /// Returns `value` after each item of the gear has added its share of the result so far. Each adds only whole points.
-float WithWholeGearBonus(const PlayerKit& kit, GearStat stat, float value)
+float WithTruncatedGearBonus(const PlayerKit& kit, GearStat stat, float value)
 {
     for (const float share : kit.GearBonuses(stat))
         value += std::trunc(value * share);
     return value;
 }
 
-/// Whether the player has bought this ability for the match.
-bool HasAbility(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
+bool HasLocalPlayerBought(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
 
-/// Returns the maximum health with all bonuses. A perk adds to it by its level (`Bonus`), its tier and its privilege.
+/// Returns the maximum health with all bonuses. Each is a number of points, except for the two shares.
 float GetHealth(const PlayerKit& kit)
 {
     float health = UsualHealth;
-    if (HasAbility(AbilityType::BackupPlan))
+    if (HasLocalPlayerBought(AbilityType::BackupPlan))
         health += AbilityBackupPlanBonusValue;
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
     health += static_cast<float>(kit.GearBonusPoints(GearStat::Health));
-    health += kit.Bonus(PerkStat::Health);
-    health += kit.TeamBonus(PerkStat::TeamHealth) * UsualHealth;
+    health += kit.LevelBonus(PerkStat::Health);
+    const float teamShare = kit.TeamBonus(PerkStat::TeamHealth);
+    health += teamShare * UsualHealth;
     health += kit.Bonus(Skill::ToughSkin);
     health += kit.TierBonus(PerkStat::Health);
-    health += health * kit.PrivilegeBonus(PerkStat::TotalHealth);    // a share of the health up to here
+    const float privilegeShare = kit.PrivilegeBonus(PerkStat::TotalHealth);
+    health += health * privilegeShare;
     return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 
@@ -65,13 +66,13 @@ float GetArmor(const PlayerKit& kit, ArmorValue value)
 {
     // These two bonuses raise only one of the values. All others raise both.
     const bool isMaximum = value == ArmorValue::Maximum;
-    const float ownPerkBonus = kit.Bonus(isMaximum ? PerkStat::MaxArmor : PerkStat::StartingArmor);
+    const float ownPerkBonus = kit.LevelBonus(isMaximum ? PerkStat::MaxArmor : PerkStat::StartingArmor);
     const float ownSkillBonus = kit.Bonus(isMaximum ? Skill::MoreArmor : Skill::Preparation);
 
     float armor = WearsArmor(kit) ? 0 : PointsWithoutArmor;    // the points of worn armor are added below, as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
-    armor += kit.Bonus(PerkStat::Armor) + ownPerkBonus;
+    armor += kit.LevelBonus(PerkStat::Armor) + ownPerkBonus;
     constexpr float teamBonusBase = 100;    // the team bonus is a share of this number of points
     armor += kit.TeamBonus(PerkStat::TeamArmor) * teamBonusBase;
     armor += ownSkillBonus;
@@ -82,13 +83,13 @@ float GetArmor(const PlayerKit& kit, ArmorValue value)
 float GetMoveSpeed(const PlayerKit& kit)
 {
     float speed = kit.WithGearBonus(GearStat::MoveSpeed, UsualMoveSpeed);
-    speed += speed * kit.Bonus(PerkStat::MoveSpeed);
+    speed += speed * kit.LevelBonus(PerkStat::MoveSpeed);
     return speed + speed * kit.Bonus(Skill::Sprint);
 }
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = WithWholeGearBonus(kit, GearStat::MaxStamina, UsualStamina);
+    const float stamina = WithTruncatedGearBonus(kit, GearStat::MaxStamina, UsualStamina);
     const auto upgradeLevel = static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina));
     return stamina + stamina * upgradeLevel * CharacterUpgradeStaminaFactor;
 }
@@ -96,17 +97,17 @@ float GetMaxStamina(const PlayerKit& kit)
 int GetMaxGrenades(const PlayerKit& kit)
 {
     int grenades = UsualGrenades + kit.GearBonusPoints(GearStat::Grenades);
-    if (HasAbility(AbilityType::ExplosivePouch))
+    if (HasLocalPlayerBought(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
-    return grenades + static_cast<int>(kit.Bonus(PerkStat::Grenades) + kit.TeamBonus(PerkStat::TeamGrenades));
+    return grenades + static_cast<int>(kit.LevelBonus(PerkStat::Grenades) + kit.TeamBonus(PerkStat::TeamGrenades));
 }
 
 /// Returns the sum of all shares by which the number of healing items grows.
 float GetExtraHealItemShare(const PlayerKit& kit)
 {
-    const float abilityShare = HasAbility(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
+    const float abilityShare = HasLocalPlayerBought(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
     const auto gearShares = kit.GearBonuses(GearStat::ExtraHealingItems);
-    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::ExtraHealingItems));
+    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.LevelBonus(PerkStat::ExtraHealingItems));
 }
 
 /// Returns a kit with the equipment, skills and upgrades from the local player's profile. The character's values, such as `Health`, aren't
@@ -147,7 +148,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
     PlayerKit kit = ReadProfile();
     // The bonuses for speed and absorption count in all modes, so they are calculated before the other ones are removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
-    const float absorptionBonus = kit.Bonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
+    const float absorptionBonus = kit.LevelBonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
     if (bonuses == ProfileBonuses::Ignored)
         RemoveProfileBonuses(kit);
 
@@ -157,7 +158,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::ProfileBonuses bonuses)
     kit.Armor = GetArmor(kit, ArmorValue::AtStart);
     kit.MaxArmor = GetArmor(kit, ArmorValue::Maximum);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = WithWholeGearBonus(kit, GearStat::StaminaRecovery, UsualStaminaRecovery);
+    kit.StaminaRecovery = WithTruncatedGearBonus(kit, GearStat::StaminaRecovery, UsualStaminaRecovery);
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraHealItemShare = GetExtraHealItemShare(kit);
     return kit;

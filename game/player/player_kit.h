@@ -59,7 +59,7 @@ struct PlayerKit {
 
     // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
     /// Returns the bonus of the perk at its level.
-    float Bonus(PerkStat stat) const { return AreProfileBonusesCounted() ? PerkChange(Perk, stat) : 0; }
+    float LevelBonus(PerkStat stat) const { return AreProfileBonusesCounted() ? PerkChange(Perk, stat) : 0; }
     float PrivilegeBonus(PerkStat stat) const
     {
         return AreProfileBonusesCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;

@@ -205,7 +205,7 @@ void PlayerController::Respawn(Vec2 place)
 void PlayerController::HandlePlayerRespawn()
 {
     constexpr bool isShieldInHand = true;
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);    // does nothing without a shield
     if (IsMine())
         RenewKit();
     BeginNewLife();    // resets what all kinds of characters have
@@ -222,7 +222,7 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
     const int killsAtOnce = static_cast<int>(killed.size());
     if (weapon && weapon->IsPerkWeapon())
-        InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;    // multiplied at the end of the match, by difficulty
+        InGameManager::Instance().m_PerkBonusEXP += killsAtOnce;    // at the end of the match, a factor for the difficulty multiplies it
     InGameManager::IncreaseKillCount(type, killsAtOnce);
     for (const int victim : killed)
         RewardKill(type, victim, killsAtOnce);    // one skill gives more for each victim if several die at once

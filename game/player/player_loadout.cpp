@@ -12,14 +12,14 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets, and random ones if `addsRandom`. In matches with random gadgets, nobody gets the built-in sub-weapons.
-void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
+/// Mounts the chosen attachments, and random ones if `addsRandom`. In matches with random attachments, nobody gets embedded sub-weapons.
+void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> chosen)
 {
     if (addsRandom)
         weapon.SetRandomAttachments();    // never a sub-weapon
-    for (const auto gadget : gadgets) {
-        if (gadget != Equipment::None)
-            weapon.SetAttachmentByEquipment(gadget);
+    for (const auto attachment : chosen) {
+        if (attachment != Equipment::None)
+            weapon.SetAttachmentByEquipment(attachment);
     }
     weapon.SyncAttachments();
     const bool hasEmbeddedWeapon = weapon.m_EmbeddedSubWeapon != Equipment::None;
@@ -44,11 +44,11 @@ void PlayerController::EquipLoadout()
     auto& primary = CreateWeapon(chosen.primaryWeapon, isCurrentWeapon);    // the other machines put it into the character's hands
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
-    ReplaceWeapon(primary);    // does the same on this machine, and destroys the previous weapon
-    auto& secondary = CreateSecondWeapon();
-    SetAltWeapon(secondary);
+    ReplaceWeapon(primary);                       // does the same on this machine, and destroys the previous weapon
+    auto& secondWeapon = CreateSecondWeapon();    // with its attachments
+    SetAltWeapon(secondWeapon);
     BroadcastAltWeapon();
-    for (auto* weapon : {&primary, &secondary})    // some modes limit the basic range, to which upgrades and attachments add
+    for (auto* weapon : {&primary, &secondWeapon})    // some modes limit the basic range, to which upgrades and attachments add
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
@@ -113,7 +113,7 @@ int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
         rounds += roundsOf(AbilityExtraAmmoBonusValue);
     rounds += roundsOf(weapon.GetAttachmentChange(WeaponStat::MaxAmmo));
     if (IsHandgun(weapon.m_WeaponType))
-        rounds += roundsOf(m_Kit.Bonus(PerkStat::HandgunAmmo));
+        rounds += roundsOf(m_Kit.LevelBonus(PerkStat::HandgunAmmo));
     const bool isSecondWeapon = &weapon == AltWeapon();
     if (isSecondWeapon)
         rounds += roundsOf(m_Kit.Bonus(Skill::BackupAmmo));

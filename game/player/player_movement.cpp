@@ -39,7 +39,7 @@ void PlayerController::Walk()
     const auto& input = InGameInputManager::Instance();
     m_Sprinting = input.IsOn(BattleInput::Sprint);
     const bool isTacticalSprint = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
-    UseSprintStamina(isTacticalSprint);
+    UseTacticalSprintStamina(isTacticalSprint);
     if (isTacticalSprint) {
         Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
@@ -56,7 +56,7 @@ void PlayerController::Walk()
 }
 
 /// Takes the stamina for one frame of a tactical sprint, or ends the sprint if too little is left.
-void PlayerController::UseSprintStamina(bool isTacticalSprint)
+void PlayerController::UseTacticalSprintStamina(bool isTacticalSprint)
 {
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = isTacticalSprint && hasStamina;

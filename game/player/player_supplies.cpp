@@ -99,7 +99,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     if (loadout.Grenade != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const int usualItems = kit.GearBonusPoints(GearStat::HealingItemCount);    // depends on the kind: 6 bandages, but only 2 first aid kits
+    const int usualItems = kit.GearBonusPoints(GearStat::HealingItemCount);    // depends on the item: 6 for bandages, 0 for `None`
     m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraHealItemShare * static_cast<float>(usualItems));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
@@ -194,12 +194,12 @@ void PlayerSupplies::UseHealItem()
         return;
     const float points = GearBonusOf(m_HealItems.front(), GearStat::HealthPerHealingItem);
     m_HealItems.erase(m_HealItems.begin());
-    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Bonus(PerkStat::Healing)), HealthHealType::Medkit);
+    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.LevelBonus(PerkStat::Healing)), HealthHealType::Medkit);
 }
 
 /// Called when this player has healed another one with the perk's privilege: adds bonus EXP.
 void PlayerSupplies::ProcessOverHeal()
 {
-    InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Bonus(PerkStat::HealingEXP));
+    InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.LevelBonus(PerkStat::HealingEXP));
 }
 }

@@ -67,8 +67,8 @@ void PlayerController::HandleFireInput()
         FireCurrentGadgetWeapon();
 }
 
-/// Called when another weapon comes into the character's hands, also after a swap. Shows its name and ammo. On the player's own machine,
-/// also listens to its shots and reloads.
+/// Called when another weapon comes into the character's hands, also after a swap. Shows its name and ammo. The player's own machine
+/// listens to its shots and reloads until it leaves the hands: then all its listeners are removed.
 void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
 {
     Base::OnWeaponPickUp(weapon);
@@ -84,7 +84,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // each time, because it also shows the shield in the hand on all machines
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // also shows the shield in the hand again, on all machines
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 

@@ -50,7 +50,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     if (isAtMostQuarter && UseOncePerMatch(Skill::Morphine) > 0)
         m_MorphineEnd = Time::Now() + MorphineSeconds;    // the player takes less damage until then
     if (damageInfo.Damage > 0) {
-        SetAdrenalineHealTrigger();    // heals the player later, if no other hit follows
+        SetAdrenalineHealTrigger();    // another skill: heals the player later, if no other hit follows
         ApplyAdaptationSkill();        // raises the chance to dodge the next hits
     }
     const bool needsReactiveArmor = isAtMostHalf && !wasHealed;
@@ -174,7 +174,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     explosive.Explode();
 }
 
-/// Makes a character explode after the player (`attackerViewID`) has burned it to death. Runs on the master. Each victim explodes only
+/// Makes a character explode after this player (`attackerViewID`) has burned it to death. Runs on the master. Each victim explodes only
 /// once.
 void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage)
 {
@@ -184,9 +184,10 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     if (!isDead || m_InfernoVictims.contains(killedViewID))
         return;
     m_InfernoVictims.insert(killedViewID);
-    // The explosion is a privilege of the player's perk, which also decides about its damage and radius.
-    const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
-    const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
+    // The explosion is a privilege of the attacker's perk, which also decides about its damage and radius.
+    const int attacker = OwnerNumber();
+    const float damage = PrivilegeBonusOf(attacker, PerkStat::InfernoDamage);
+    const float radius = PrivilegeBonusOf(attacker, PerkStat::InfernoRadius);
     // A grenade makes the explosion. It isn't thrown, but explodes immediately.
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);

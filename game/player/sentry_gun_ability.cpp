@@ -72,7 +72,7 @@ void ArmSentry(StationaryVehicleCharacterController& sentry, float damage, const
     auto& weapon = sentry.GenerateEmbeddedWeapon();
     weapon.m_Damage = damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
     weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
-    const float piercedTargets = PerkChange(perk, PerkStat::SentryPenetration);    // by each bullet, before it stops in one more
+    const float piercedTargets = PerkChange(perk, PerkStat::SentryPenetration);    // by each bullet, without the target that stops it
     weapon.m_PenetrationCount = static_cast<int>(piercedTargets);
     weapon.ResetFireLock();    // so that it can fire immediately
 }
@@ -124,10 +124,11 @@ void SentryGunAbility::TakeSentryGun()
     m_SentryGunPreviousHP = Unit()->Health().Value();
     PlayPickupSound();
     LockSentry(HandlingTime);
-    Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());    // removes the gun
+    Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());    // the master removes the gun
     ForgetUnit();
 }
 
+/// Prevents the player from setting the gun down or taking it back for this time.
 void SentryGunAbility::LockSentry(float seconds)
 {
     const float changeShare = PlayerKit::OfLocalPlayer().PrivilegeBonus(PerkStat::SentryCooldown);
@@ -180,7 +181,7 @@ void SentryGunAbility::OnFrame()
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
     constexpr size_t slot = 0;       // the player has only one sentry gun
-    if (!TryPassSpawnLimit(slot))    // the player's machine sends requests too often
+    if (!TryPassSpawnLimit(slot))    // the cooldown is longer, so only a manipulated machine asks so often, and gets no answer
         return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);

@@ -26,7 +26,7 @@ void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
     SendTo(OwnerNumber(), m_RemoteCalls[slot].Created, unit.ViewId());
 }
 
-/// On this machine: empties the slot of a unit that is taken back, so that its end doesn't count as a death.
+/// Empties the slot of a unit that is about to be removed alive, so that this doesn't count as a death. Affects only this machine.
 void SupportUnits::ForgetUnit(size_t slot)
 {
     const auto unit = m_Units[slot];

@@ -32,8 +32,8 @@ protected:
     bool TryPassSpawnLimit(size_t slot) { return m_SpawnLimiters[slot].TryAcquire(MinSpawnInterval); }
     /// Stores a unit that the master has spawned, and reports it to the player's machine. The slot must be empty. Only for the master.
     void SetUnit(size_t slot, BaseCharacterController& unit);
-    /// Empties the slot of a unit that is taken back, so that its end doesn't count as a death. Must be called on the master and on the
-    /// player's machine.
+    /// Empties the slot of a unit that is about to be removed alive, so that this doesn't count as a death. Must be called on the master
+    /// and on the player's machine.
     void ForgetUnit(size_t slot = 0);
     /// Called on the player's machine after the unit in this slot has died.
     virtual void OnUnitDead(size_t slot) = 0;

@@ -315,7 +315,7 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
         rounds += ShareOfRounds(rounds, GetAttachmentChange(WeaponStat::PickupAmmo));
         rounds += ShareOfRounds(rounds, Kit().Bonus(Skill::Munitionist));
         if (IsPerkWeapon())
-            rounds += ShareOfRounds(rounds, Kit().Bonus(PerkStat::PickupAmmo));
+            rounds += ShareOfRounds(rounds, Kit().LevelBonus(PerkStat::PickupAmmo));
     }
     return rounds;
 }

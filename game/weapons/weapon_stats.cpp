@@ -147,10 +147,10 @@ float DamageFactor(WeaponType type)
 /// Returns the share that the perk adds to the damage at this distance. It falls with the distance, to 0 at the perk's maximum range.
 float BonusFallingWithDistance(const PlayerKit& kit, float distance)
 {
-    const float maxBonus = kit.Bonus(PerkStat::CloseDamage);
+    const float maxBonus = kit.LevelBonus(PerkStat::CloseDamage);
     if (maxBonus <= 0)
         return 0;
-    const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxWeaponRange), 0, maxBonus);
+    const float lostBonus = Utils::Remap(distance, 0, kit.LevelBonus(PerkStat::MaxWeaponRange), 0, maxBonus);
     return std::max(maxBonus - lostBonus, 0.0f);
 }
 }
@@ -222,8 +222,8 @@ float WeaponBase::WithPerkDamageBonuses(float damage) const
     if (IsPerkWeapon()) {
         // A perk's bonus for damage also makes weapons heal more, unless the perk has a bonus for healing.
         const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-        const bool hasHealingBonus = heals && kit.Bonus(PerkStat::Healing) > 0;
-        damage += damage * kit.Bonus(hasHealingBonus ? PerkStat::Healing : PerkStat::Damage);
+        const bool hasHealingBonus = heals && kit.LevelBonus(PerkStat::Healing) > 0;
+        damage += damage * kit.LevelBonus(hasHealingBonus ? PerkStat::Healing : PerkStat::Damage);
         if (!heals)
             damage += damage * kit.TierBonus(PerkStat::Damage);    // the only one of these bonuses that doesn't improve healing
         return damage + damage * kit.PrivilegeBonus(PerkStat::Damage);
@@ -269,7 +269,7 @@ float WeaponBase::GetFireRate() const
     if (IsPerkWeapon()) {
         const bool getsPerkBonus = m_WeaponType != WeaponType::MachinePistol;    // machine pistols only get the bonus of the privilege
         if (getsPerkBonus)
-            secondsBetweenShots += secondsBetweenShots * Kit().Bonus(PerkStat::FireRate);
+            secondsBetweenShots += secondsBetweenShots * Kit().LevelBonus(PerkStat::FireRate);
         secondsBetweenShots += secondsBetweenShots * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
     return WithAttachments(*this, WeaponStat::FireRate, secondsBetweenShots);
@@ -291,7 +291,7 @@ int WeaponBase::GetPenetrationCount() const
     const auto& kit = Kit();
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
     if (IsPerkWeapon())
-        count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
+        count += static_cast<int>(kit.LevelBonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
     count += WholeAttachmentChange(*this, WeaponStat::Penetration);
     const int timesMore = WholeAttachmentChange(*this, WeaponStat::PenetrationTimes);    // 1 doubles the number
     count += count * timesMore;
@@ -312,7 +312,7 @@ float WeaponBase::GetPenetrationDamageBonus() const
     if (IsFiredByComputer(*this))
         return 0;
     const float perkBonus =
-        IsPerkWeapon() ? Kit().Bonus(PerkStat::PenetrationDamage) + Kit().PrivilegeBonus(PerkStat::PenetrationDamage) : 0;
+        IsPerkWeapon() ? Kit().LevelBonus(PerkStat::PenetrationDamage) + Kit().PrivilegeBonus(PerkStat::PenetrationDamage) : 0;
     return perkBonus + GetAttachmentChange(WeaponStat::PenetrationDamage);
 }
 
@@ -343,7 +343,7 @@ float WeaponBase::GetAccuracy() const
     spread += rawSpread * GetAttachmentChange(WeaponStat::RawSpread);
     spread = WithAttachments(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
-        spread += spread * kit.Bonus(PerkStat::Spread);    // a negative share
+        spread += spread * kit.LevelBonus(PerkStat::Spread);    // a negative share
     spread -= spread * kit.Bonus(Skill::HawkEye);
     if (IsLocalPlayerStill())
         spread -= spread * kit.Bonus(Skill::Marksmanship);
@@ -360,7 +360,7 @@ float WeaponBase::GetRange() const
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);
     range += range * kit.Bonus(Skill::TargetingPractice);
-    const float perkLimit = kit.Bonus(PerkStat::MaxWeaponRange);    // 0: no limit
+    const float perkLimit = kit.LevelBonus(PerkStat::MaxWeaponRange);    // 0: no limit
     return perkLimit > 0 ? std::clamp(range, 0.0f, perkLimit) : range;
 }
 
@@ -375,7 +375,7 @@ int WeaponBase::GetStoppingPower() const
     const int timesMore = WholeAttachmentChange(*this, WeaponStat::StoppingPowerTimes);    // 1 doubles the chance
     power += power * timesMore;
     if (IsPerkWeapon())
-        power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
+        power += static_cast<int>(std::lround(kit.LevelBonus(PerkStat::StoppingPower)));
     return std::clamp(power, 0, 100);
 }
 
@@ -392,7 +392,7 @@ float WeaponBase::WithPerkReloadBonuses(float seconds) const
 {
     const auto& kit = Kit();
     if (IsPerkWeapon()) {
-        seconds += seconds * kit.Bonus(PerkStat::ReloadTime);
+        seconds += seconds * kit.LevelBonus(PerkStat::ReloadTime);
         seconds += seconds * kit.TierBonus(PerkStat::ReloadTime);
         seconds += seconds * kit.PrivilegeBonus(PerkStat::ReloadTime);
         return seconds;
@@ -444,7 +444,7 @@ int WeaponBase::GetMaxAmmo() const
         for (const float share : kit.GearBonuses(stat))
             bonusAmmo += ShareOfRounds(upgradedAmmo, share);
     }
-    bonusAmmo += ShareOfRounds(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
+    bonusAmmo += ShareOfRounds(upgradedAmmo, kit.LevelBonus(PerkStat::MaxAmmo));
     bonusAmmo += ShareOfRounds(upgradedAmmo, GetAttachmentChange(WeaponStat::MaxAmmo));
     const float changeOfBonus = GetAttachmentChange(WeaponStat::BonusAmmo);    // some kinds of ammo make only the bonus smaller
     bonusAmmo += ShareOfRounds(bonusAmmo, changeOfBonus);

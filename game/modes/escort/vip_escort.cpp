@@ -150,7 +150,7 @@ void VIPEscort::SpawnVIP()
     WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
 }
 
-/// Spawns two riflemen. When the front one dies, the other one takes over the position.
+/// Spawns two riflemen. When the front one dies, the other one takes over his position and attack distance.
 void VIPEscort::SpawnRiflemen()
 {
     constexpr FollowerDesign FrontDesign{.Hat = Hat_MilitaryBoonieHat, .Toughness = 600, .PositionOffset = 4, .AttackDistance = 10};
@@ -166,7 +166,7 @@ void VIPEscort::SpawnRiflemen()
     ReplaceWhenDead(frontRifleman, Ref(rearRifleman), FrontDesign.AttackDistance);
 }
 
-/// Spawns two armed cars. When the front one is destroyed, the other one takes over the position.
+/// Spawns two armed cars. When the front one is destroyed, the other one takes over its position and attack distance.
 void VIPEscort::SpawnCars()
 {
     constexpr float FrontCarOffset = 8, FrontCarAttackDistance = 8;

@@ -28,9 +28,9 @@ constexpr float SpeedFactors[] = {1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.6f, 1.65f};
 constexpr float SpawnIntervals[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds between two groups of zombies
 
 constexpr int MaxZombies = 15;
-constexpr int GroupsPerGiants = 3;          // every third group has giants
-constexpr int GroupsPerEnhancement = 30;    // each time this many groups have come, new zombies get more health
-constexpr int MaxEnhancements = 10;         // until the final zone, where there is no maximum
+constexpr int GroupsPerGiants = 3;                // every third group has giants
+constexpr int GroupsPerEnhancement = 30;          // each time this many groups have come, new zombies get more health
+constexpr int MaxEnhancementsBeforeChase = 10;    // the zombies of the final chase have more
 
 struct ZombieDesign {
     float Health, HealthPerEnhancement, Speed;
@@ -46,10 +46,10 @@ constexpr bool CivilianNews = false, PoliceNews = true;
 
 struct AllyDesign {
     Equipment Weapon;
-    Equipment Hat = Equipment::None;    // only the civilian has none
-    float Toughness = 0;                // health and armor
-    float AttackDistance = 0;           // units
-    float PositionOffset = 0;           // units that the ally keeps to the right of the master's player
+    Equipment Hat = Equipment::None;
+    float Toughness = 0;         // health and armor
+    float AttackDistance = 0;    // units
+    float PositionOffset = 0;    // units that the ally keeps to the right of the master's player
 };
 constexpr AllyDesign FirstAlly{
     .Weapon = Equipment::Weapon_DesertEagle357, .Hat = Equipment::Hat_Cap, .Toughness = 450, .AttackDistance = 14, .PositionOffset = 3};
@@ -221,9 +221,9 @@ Routine ZombieStreet::CoSpawnGroups(float interval)
             SpawnGroup(hasGiants);
         co_await Seconds(interval);
         if (group % GroupsPerEnhancement == 0)
-            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
+            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancementsBeforeChase);    // new zombies get more health
         const bool isInFinalZone = m_FinalSpawn;
-        if (isInFinalZone && !hasGiants)    // giants are always followed by one more group, without giants
+        if (isInFinalZone && !hasGiants)    // not right after giants, because `CoChasePlayers` begins with another one
             co_return;
     }
 }
@@ -231,7 +231,7 @@ Routine ZombieStreet::CoSpawnGroups(float interval)
 /// In the final zone, zombies only come from behind. There is no limit to their number, and each pair is tougher than the one before.
 Routine ZombieStreet::CoChasePlayers(float interval)
 {
-    m_EnemyEnhancer = MaxEnhancements + 1;
+    m_EnemyEnhancer = MaxEnhancementsBeforeChase + 1;
     while (true) {
         SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
         SpawnZombie(ZombieKind::Giant, Side::BehindPlayers);
@@ -248,7 +248,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
     const auto enhancements = static_cast<float>(m_EnemyEnhancer);
     const float basicHealth = design.Health + design.HealthPerEnhancement * enhancements;
-    const float health = Scaled::ToughnessTimesPlayers(basicHealth);    // for both kinds of zombies
+    const float health = Scaled::ToughnessTimesPlayers(basicHealth);
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : DescribeOrdinaryZombie(position, health, speed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
