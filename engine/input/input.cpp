@@ -181,15 +181,22 @@ void Input::SetClipboard(const std::string& text)
 }
 
 namespace {
-/// Returns the name of a key with its Cyrillic letters in upper case, as on Russian keyboards. SDL does this only for Latin letters.
+/// Returns the capital of a small Cyrillic letter, and all other characters unchanged.
+char32_t CapitalOf(char32_t letter)
+{
+    if (letter >= U'а' && letter <= U'я')
+        return letter - U'а' + U'А';
+    if (letter >= U'ѐ' && letter <= U'џ')    // letters of other languages than Russian, such as the Ukrainian "і"
+        return letter - U'ѐ' + U'Ѐ';
+    return letter;
+}
+
+/// Returns the name of a key with its Cyrillic letters in upper case, as on the keyboard. SDL does this only for Latin letters.
 std::string CyrillicToUpperCase(std::string_view name)
 {
     std::string result;
-    for (size_t at = 0; at < name.size();) {
-        const char32_t letter = NextCharacter(name, at);
-        const bool isSmallCyrillic = letter >= U'а' && letter <= U'я';
-        AppendCharacter(result, isSmallCyrillic ? letter - 32 : letter);    // the capital letters stand 32 numbers before the small ones
-    }
+    for (size_t at = 0; at < name.size();)
+        AppendCharacter(result, CapitalOf(NextCharacter(name, at)));
     return result;
 }
 }
