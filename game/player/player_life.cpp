@@ -248,6 +248,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int k
     if (weaponType == WeaponType::HandGrenade)
         HealForGrenadeKill(killsAtOnce);
 
+    // The same privilege gives both health and armor. It rewards close combat, so launchers don't count.
     const float privilegeHealth = m_Kit.PrivilegeBonus(PerkStat::HealthPerKill);
     if (privilegeHealth > 0 && !IsLauncher(weaponType)) {
         Health().Heal(ViewId(), privilegeHealth, HealthHealType::PrivilegeHardToKill);
