@@ -178,7 +178,7 @@ constexpr Landmark Table[] = {
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
     constexpr int behindWeather = DrawLevel - 2;    // the weather is drawn directly behind the landmark, at `DrawLevel - 1`
-    constexpr int behindEffects = -DrawLevel;       // negative: behind all effects, but still in front of the characters
+    constexpr int behindEffects = -1;               // the effects begin at 0; the characters are drawn before all of them
     const std::string drawing = "landmarks/" + name;
     AddLitSprite(object, drawing, DrawOrder::Scenery, DrawLevel, light);
     if (Drawing(drawing).HasPart("behind"))

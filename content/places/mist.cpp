@@ -6,7 +6,7 @@
 #include "engine/drawing/detail.h"
 
 namespace Korvane {
-/// Draws the mist, and over it the light of the sky that shines through. The mist is thickest at the ground and ends at `m_Height`.
+/// Draws the mist, and over it the glow of the sky's light. The mist is thickest at the ground and ends at `m_Height`.
 void Mist::Draw(Canvas& canvas) const
 {
     if (!Detail::Chosen().HasMist)
@@ -21,8 +21,9 @@ void Mist::Draw(Canvas& canvas) const
     // The color changes evenly from one of these heights to the next. The first two are so close that the mist has a sharp lower edge.
     const float justBelowGround = ground - 0.01f;
     const auto colorStops = {justBelowGround, ground, top};
-    canvas.SetView({});    // the positions that follow are on the screen, not in the world
-    m_Sky->DrawWithLight(canvas, m_Strength, colorStops, mistAt);
+    const float glowStrength = m_Strength;    // thick mist hides the sky behind it, so it must glow itself
+    canvas.SetView({});                       // the positions that follow are on the screen, not in the world
+    m_Sky->DrawWithGlow(canvas, glowStrength, colorStops, mistAt);
     canvas.SetView(view);
 }
 }

@@ -4,7 +4,7 @@
 #include "engine/drawing/drawing.h"
 
 namespace Korvane {
-/// The sun or the moon, in the middle of the sky's light.
+/// The sun or the moon. It is drawn at the center of the glow in the sky.
 class Orb : public Visible {
 public:
     Orb(Sky& sky, Drawing drawing) : Visible(DrawOrder::Sky, 1), m_Sky(sky), m_Drawing(drawing) {}

@@ -12,8 +12,8 @@
 
 namespace Korvane {
 namespace {
-/// `Thunder` is dry lightning, `Storm` is rain with lightning. `Headwind` is the air that rushes past a moving train.
-enum class WeatherKind : uint8_t { None, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };
+/// `Headwind` is the air that rushes past a moving train.
+enum class WeatherKind : uint8_t { None, Rain, Drizzle, DryLightning, RainWithLightning, Snow, Ash, Dust, Headwind, SnowInHeadwind };
 
 constexpr const char* Outside = "OutsideAmbientSound";
 constexpr const char* City = "CityAmbientSound";
@@ -45,7 +45,7 @@ struct Place {
 constexpr Place Table[] = {
     {"city", "city", City, 0xd9c39a, 0x6d8791, 0x2f4d66, 0xffdf9a, 0.75f, {0.72f, 0.5f}, 520, 0.7f, "bars"},
     {"city_evening", "city", City, 0xd98a6a, 0x6b4a72, 0x1f2048, 0xff9a62, 0.6f, {0.2f, 0.34f}, 560, 0.55f, "streaks", "", 0x8f83b0, WeatherKind::None, "city_signals"},
-    {"city_storm", "city", City, 0x9aa3a0, 0x4b5560, 0x1a2028, 0xc9d2d0, 0.25f, {0.5f, 0.3f}, 600, 0.5f, "storm", "", 0x8d9aa6, WeatherKind::Storm},
+    {"city_storm", "city", City, 0x9aa3a0, 0x4b5560, 0x1a2028, 0xc9d2d0, 0.25f, {0.5f, 0.3f}, 600, 0.5f, "storm", "", 0x8d9aa6, WeatherKind::RainWithLightning},
     {"city_christmas", "city", City, 0xf3c9b4, 0x2f5488, 0x10244a, 0xffe0a0, 0.6f, {0.4f, 0.3f}, 520, 0.7f, "bars", "", 0x9fb0dc, WeatherKind::Snow, "city_snowdrifts"},
     {"city_halloween", "city", City, 0xffa24a, 0x8f3340, 0x1a0f28, 0xffb45c, 0.8f, {0.5f, 0.22f}, 620, 0.7f, "bars", "", 0xd88a78, WeatherKind::Ash},
     {"harbour", "harbour", City, 0xe6e2cf, 0x8fb7b9, 0x3c7286, 0xfff3cf, 0.55f, {0.22f, 0.62f}, 460, 0.55f, "heaps", "sun"},
@@ -61,12 +61,12 @@ constexpr Place Table[] = {
     {"bunkers", "bunkers", Outside, 0xc9cbc2, 0x9aa3a4, 0x65727a, 0xf2f3e6, 0.4f, {0.55f, 0.75f}, 700, 0.6f, "veil", "", 0xffffff, WeatherKind::Rain},
     {"rooftop", "rooftop", City, 0xe3eef2, 0x8fc0da, 0x3a7fb0, 0xffffff, 0.5f, {0.75f, 0.8f}, 420, 0.75f, "heaps", "sun"},
     {"night", "night", City, 0x3c4468, 0x1f2742, 0x0e1426, 0xdfe8ff, 0.35f, {0.78f, 0.82f}, 240, 0.8f, "stars", "moon"},
-    {"night_rain", "night", City, 0x5a3458, 0x2c1a3a, 0x120c1e, 0xff8ad0, 0.22f, {0.3f, 0.3f}, 560, 0.8f, "veil", "", 0x9a8ab4, WeatherKind::Storm},
+    {"night_rain", "night", City, 0x5a3458, 0x2c1a3a, 0x120c1e, 0xff8ad0, 0.22f, {0.3f, 0.3f}, 560, 0.8f, "veil", "", 0x9a8ab4, WeatherKind::RainWithLightning},
     {"night_drizzle", "night", City, 0x6f93a0, 0x34566c, 0x14283c, 0xbfe8f0, 0.3f, {0.16f, 0.32f}, 620, 0.9f, "streaks", "", 0x8fb0c0, WeatherKind::Drizzle},
     {"snow", "snow", Outside, 0xdfe4e6, 0xb9c6ce, 0x8a9caa, 0xffffff, 0.35f, {0.62f, 0.7f}, 560, 0.6f, "veil", "", 0xdde6ee, WeatherKind::Snow},
     {"quay", "quay", City, 0xa8c6c2, 0x3f7088, 0x14263d, 0xff9a45, 0.75f, {0.84f, 0.3f}, 640, 0.6f, "streaks", "", 0xffffff, WeatherKind::Ash},
     {"causeway", "causeway", Outside, 0x93acae, 0x2c4856, 0x0b1420, 0xe4f2f0, 0.5f, {0.3f, 0.76f}, 520, 0.9f, "veil", "moon_white"},
-    {"wheat", "wheat", Outside, 0xffdf98, 0x9a9784, 0x28323e, 0xffd67a, 0.8f, {0.46f, 0.36f}, 640, 0.45f, "storm", "sunset", 0xffffff, WeatherKind::Thunder},
+    {"wheat", "wheat", Outside, 0xffdf98, 0x9a9784, 0x28323e, 0xffd67a, 0.8f, {0.46f, 0.36f}, 640, 0.45f, "storm", "sunset", 0xffffff, WeatherKind::DryLightning},
     {"beach", "beach", Outside, 0x70788e, 0x24384e, 0x0a1222, 0xff5a48, 0.5f, {0.8f, 0.24f}, 520, 0.8f, "veil"},
     {"valley", "valley", Outside, 0x2f7468, 0x103634, 0x040a0c, 0xe8ffe6, 0.08f, {0.2f, 0.56f}, 520, 0.6f, "storm", "", 0xffffff, WeatherKind::Rain},
     {"coast", "coast", Outside, 0xf5e2b8, 0x8fb5b2, 0x2f6478, 0xffefb8, 0.8f, {0.32f, 0.46f}, 640, 0.6f, "bars", "sunset"},
@@ -101,7 +101,7 @@ WeatherStyle StyleOf(WeatherKind weather)
         return {.Count = 130, .Speed = {-260, -1500}, .Length = 90, .Width = 3, .Tint = Color::Hex(0xe6eef0, 0.4f)};
     case WeatherKind::Drizzle:
         return {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)};
-    case WeatherKind::Storm:
+    case WeatherKind::RainWithLightning:
         return {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)};
     case WeatherKind::Snow:
         return {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26};
@@ -114,7 +114,7 @@ WeatherStyle StyleOf(WeatherKind weather)
     case WeatherKind::SnowInHeadwind:
         return {.Count = 170, .Speed = {-820, -170}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 18};
     case WeatherKind::None:
-    case WeatherKind::Thunder:    // without rain
+    case WeatherKind::DryLightning:
         break;
     }
     // clang-format on
@@ -172,7 +172,7 @@ Ref<Sky> AddSkyAndWeather(SceneBuilder& scene, const Place& place)
     constexpr int behindLandmarks = Landmarks::DrawLevel - 1;    // so that it doesn't rain inside buildings
     if (place.Weather != WeatherKind::None)
         object.Add<Weather>(StyleOf(place.Weather), DrawOrder::Scenery, behindLandmarks);
-    if (place.Weather == WeatherKind::Thunder || place.Weather == WeatherKind::Storm)
+    if (place.Weather == WeatherKind::DryLightning || place.Weather == WeatherKind::RainWithLightning)
         object.Add<Lightning>(Drawing("places/bolt"));
     return sky;
 }

@@ -64,12 +64,12 @@ void Sky::Draw(Canvas& canvas) const
     const auto colorStops = {horizon, middle};    // between these heights, the color changes evenly
     constexpr float fullStrength = 1;
     canvas.SetView({});    // the positions that follow are on the screen, not in the world
-    DrawWithLight(canvas, fullStrength, colorStops, colorAt);
+    DrawWithGlow(canvas, fullStrength, colorStops, colorAt);
     canvas.SetView(view);
 }
 
-void Sky::DrawWithLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
-                        const std::function<Color(float)>& backgroundAt) const
+void Sky::DrawWithGlow(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
+                       const std::function<Color(float)>& backgroundAt) const
 {
     const Vec2 light{m_LightPosition.x * Screen::Width(), m_LightPosition.y * Screen::Height};
     const auto columns = GridLines(light.x, m_LightSize, Screen::Width(), {});

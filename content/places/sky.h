@@ -22,8 +22,8 @@ public:
     /// Fills the screen with a background and the glow of the light over it. Both are drawn as a single layer, because large layers cost
     /// the most time. `strength` multiplies the strength of the glow. `backgroundAt` returns the color of the background at a height above
     /// the lower edge of the screen. Between the heights in `colorStops`, this color must change evenly.
-    void DrawWithLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
-                       const std::function<Color(float)>& backgroundAt) const;
+    void DrawWithGlow(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
+                      const std::function<Color(float)>& backgroundAt) const;
 
 private:
     void Draw(Canvas& canvas) const override;

@@ -43,8 +43,8 @@ void DrawPiece(Canvas& canvas, const WeatherStyle& style, Vec2 position, float n
 }
 }
 
-/// Draws all pieces where they are now. Each piece flies straight on through an area a little larger than the screen. When it leaves the
-/// area, it comes in again on the opposite side.
+/// Draws all pieces where they are now. They fly through an area a little larger than the screen. A piece that leaves it comes in
+/// again on the opposite side.
 void Weather::Draw(Canvas& canvas) const
 {
     const Affine view = canvas.View();

@@ -228,7 +228,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
 /// Their colors decide along which diagonal the field is cut.
 static std::array<size_t, 6> SplitIntoTriangles(std::span<const Color> colors, size_t a, size_t b, size_t c, size_t d)
 {
-    // Estimates how much two colors differ. Comparing only red and alpha is exact enough.
+    // Estimates how much two colors differ. A rough estimate is enough, so red also stands for green and blue.
     const auto difference = [&](size_t first, size_t second) {
         const Color &one = colors[first], &other = colors[second];
         return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);

@@ -55,17 +55,17 @@ Drawing::Drawing(std::string_view name)
     if (hash == name.npos)
         return;
     static const Mesh EmptyPart;
-    m_Part = &EmptyPart;    // shown if the drawing has no such part: for example, not every weapon has a magazine
+    m_PartShape = &EmptyPart;    // shown if the drawing has no such part: for example, not every weapon has a magazine
     for (const auto& part : m_Picture->Parts) {
         if (part.Name == name.substr(hash + 1))
-            m_Part = &part.Shape;
+            m_PartShape = &part.Shape;
     }
 }
 
 Rect Drawing::Bounds() const
 {
-    if (m_Part)    // this `Drawing` shows only one part of the picture
-        return m_Part->Bounds;
+    if (m_PartShape)    // this `Drawing` shows only one part of the picture
+        return m_PartShape->Bounds;
     if (IsNone() || m_Picture->Parts.empty())
         return {};
     Rect bounds = m_Picture->Parts[0].Shape.Bounds;
@@ -76,8 +76,8 @@ Rect Drawing::Bounds() const
 
 bool Drawing::IsOpaqueAt(Vec2 point) const
 {
-    if (m_Part)
-        return m_Part->IsOpaqueAt(point);
+    if (m_PartShape)
+        return m_PartShape->IsOpaqueAt(point);
     return m_Picture && std::ranges::any_of(m_Picture->Parts, [point](const auto& part) { return part.Shape.IsOpaqueAt(point); });
 }
 
@@ -123,8 +123,8 @@ std::vector<std::string> Drawing::Names(std::string_view prefix)
 
 void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
 {
-    if (m_Part)
-        canvas.Draw(*m_Part, transform, tint);
+    if (m_PartShape)
+        canvas.Draw(*m_PartShape, transform, tint);
     else if (m_Picture)
         canvas.Draw(*m_Picture, transform, tint);
 }
@@ -132,7 +132,7 @@ void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
 /// Draws the drawing in the middle of `rect`, as large as fits in without changing its proportions.
 void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool ignoresFrame) const
 {
-    const bool usesFrame = !m_Part && !ignoresFrame;    // the frame belongs to the whole drawing, and may include empty space around it
+    const bool usesFrame = !m_PartShape && !ignoresFrame;    // the frame belongs to the whole drawing, and may include empty space
     const Rect shown = usesFrame ? Frame() : Bounds();
     const Vec2 size = shown.Size();
     if (size.x <= 0 || size.y <= 0)

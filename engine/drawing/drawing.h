@@ -41,5 +41,5 @@ public:
 
 private:
     const Picture* m_Picture = nullptr;    // null without a name; pictures exist until the program ends
-    const Mesh* m_Part = nullptr;          // null for the whole drawing
+    const Mesh* m_PartShape = nullptr;     // null for the whole drawing
 };

@@ -6,9 +6,9 @@ namespace {
 constexpr float RimBrightness = 0.42f;    // multiplies the limb's color
 constexpr float DarkLimb = 0.15f;         // limbs whose r, g and b are all below this get a lighter rim, or nobody could tell them apart
 constexpr float MaxRimShare = 0.2f;    // maximum width of the rim as a share of the limb's width, so that thin limbs don't consist of rims
-constexpr float MaxLitWidth = 0.045f;       // units: width of the lit edge where it faces the light directly
-constexpr float MinWidthForLight = 0.1f;    // units: thinner limbs, such as cartridges and beams, have no lit edge
-constexpr float FlashRimFactor = 1.5f;      // multiplies the width of the rim during a flash
+constexpr float UsualLitEdgeWidth = 0.045f;    // units: width of the lit edge where it faces the light directly
+constexpr float MinWidthForLight = 0.1f;       // units: thinner limbs, such as cartridges and beams, have no lit edge
+constexpr float FlashRimFactor = 1.5f;         // multiplies the width of the rim during a flash
 
 Color WithBrightness(Color color, float factor) { return {color.r * factor, color.g * factor, color.b * factor, color.a}; }
 
@@ -50,7 +50,7 @@ EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, fl
     // edges of both segments meet in a corner. The sharper the bend, the shorter is `averageLeft` and the farther away is this corner:
     // one radius divided by the length of `averageLeft`.
     const Vec2 averageLeft = (leftBefore + leftAfter) / 2;
-    constexpr float MinLengthSquared = 0.25f;    // so that the corner of a very sharp bend isn't too far away
+    constexpr float MinLengthSquared = 0.25f;    // a very sharp bend gets a narrower line instead of a corner far away
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);
     const Vec2 outerLeft = averageLeft / std::sqrt(lengthSquared);
     const Vec2 innerLeft = averageLeft / lengthSquared;
@@ -175,8 +175,9 @@ Limb::Look Limb::LookIn(const PlaceLight& light) const
     const float flashFactor = std::lerp(1.0f, FlashRimFactor, m_Flash.a);    // the rim is wider during a flash
     look.RimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * flashFactor * scale;
     look.Radius = m_Width * scale / 2 - look.RimWidth;
-    const bool hasLitEdge = lightStrength > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;
-    look.LitEdgeWidth = hasLitEdge ? MaxLitWidth * scale : 0;
+    const bool isFlat = m_RimWidth <= 0;    // without a rim, such as a beam
+    const bool hasLitEdge = lightStrength > 0 && !isFlat && m_Width > MinWidthForLight;
+    look.LitEdgeWidth = hasLitEdge ? UsualLitEdgeWidth * scale : 0;
     return look;
 }
 

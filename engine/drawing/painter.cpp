@@ -80,6 +80,7 @@ void StoreAsWords(Words& words, const Floats (&pixels)[4])
 {
     using FourWords = int16_t __attribute__((vector_size(8)));
     for (size_t i = 0; i < 4; ++i) {
+        // Not directly: a `float` above 32767 can't be converted to a word of 16 bits, but a whole number keeps its lowest 16 bits.
         const Ints wholeNumbers = __builtin_convertvector(pixels[i], Ints);
         const FourWords pixel = __builtin_convertvector(wholeNumbers, FourWords);
         std::memcpy(reinterpret_cast<char*>(&words) + i * sizeof pixel, &pixel, sizeof pixel);
@@ -90,8 +91,8 @@ constexpr int WideStep = 16;     // pixels that `Gradient::WriteWide` writes at 
 constexpr int NoiseSize = 32;    // width and height of the noise in pixels; it is repeated over the picture
 
 /// Noise that is added to the colors of gradients before they are rounded. Without it, wide gradients have visible bands. Each
-/// pixel has four values, for r, g, b and a. They are 256 times what is added to these numbers, which run from 0 to 255. The rows are
-/// longer than `NoiseSize`, so that `WideStep` pixels can be read from any x.
+/// pixel has four values, for r, g, b and a. They are in 1/256 of a color step: 128 adds 0.5 to a color value between 0 and 255. The rows
+/// are longer than `NoiseSize`, so that `WideStep` pixels can be read from any x.
 const auto Noise = [] {
     std::array<std::array<uint16_t, (NoiseSize + WideStep) * 4>, NoiseSize> noise;
     for (size_t y = 0; y < NoiseSize; ++y) {
@@ -434,9 +435,9 @@ KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int b
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
-    // Joined triangles with changing colors become transparent towards their common border, so they have no visible edges to smooth.
-    const bool fadesOut = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
-    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !fadesOut;
+    // Joined triangles with changing colors form a soft shape, such as a glow. Its outline is transparent, so there is no edge to smooth.
+    const bool isPartOfSoftShape = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
+    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !isPartOfSoftShape;
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;

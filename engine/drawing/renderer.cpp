@@ -248,7 +248,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     const bool isWholeFrameFromPainter = m_Painter && !effects.NeedsWorldPicture();
     if (isWholeFrameFromPainter)    // the painter smooths edges by itself; pictures with `PixelLayout::Window` are copied faster
         m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
-    else
+    else    // OpenGL draws the interface into the frame, and without a painter the world, too
         m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
     if (effects.NeedsWorldPicture())
         CreateEffectTargets();
@@ -293,9 +293,9 @@ void Renderer::CopyFrameToWindow() const
     constexpr GLuint WindowFramebuffer = 0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
-    const bool isUpsideDown = m_Frame->Layout == PixelLayout::Window;    // begins with its upper row, but OpenGL with the lowest
-    const int bottom = isUpsideDown ? m_Height : 0;
-    const int top = isUpsideDown ? 0 : m_Height;
+    const bool isUpperRowFirst = m_Frame->Layout == PixelLayout::Window;    // OpenGL expects the lowest row first
+    const int bottom = isUpperRowFirst ? m_Height : 0;
+    const int top = isUpperRowFirst ? 0 : m_Height;
     glBlitFramebuffer(0, bottom, m_Width, top, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 

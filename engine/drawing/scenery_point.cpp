@@ -23,7 +23,7 @@ std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius
     if (!camera)
         return std::nullopt;
     for (const auto& backdrop : Backdrop::All()) {
-        const bool isTooFarAway = backdrop->m_Parallax > MaxParallax;
+        const bool isTooFarAway = backdrop->m_Parallax > MaxParallax;    // true for all layers except the nearest one
         if (isTooFarAway)
             continue;
         const float shift = camera->Object().Position().x * backdrop->m_Parallax;    // the camera shows the backdrop shifted by this

@@ -14,7 +14,7 @@
 
 namespace {
 constexpr const char* FillsScreenKey = "WindowFillsScreen";    // in the preferences
-constexpr Window::Size SizeInMemory{1920, 1080}, MinSize{640, 360};
+constexpr Window::Size SizeWithoutScreen{1920, 1080}, MinSize{640, 360};
 constexpr float MaxScreenShare = 0.9f;    // of the screen's width and height: the rest leaves room for the frame of the window
 
 SDL_Window* g_Window = nullptr;
@@ -32,14 +32,15 @@ bool TryStartVideo()
     return SDL_Init(SDL_INIT_VIDEO) == 0;
 }
 
-/// Returns the size for the window: 16:9, and nearly as large as the screen without the panels of the desktop.
+/// Returns the size for the window: 16:9, and nearly as large as the screen without the panels of the desktop. If there is no screen, or if
+/// its size is unknown, returns a usual size.
 Window::Size FittingSize()
 {
     constexpr int FirstDisplay = 0;
     SDL_Rect freeArea;
-    const bool isInMemory = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
-    if (isInMemory || SDL_GetDisplayUsableBounds(FirstDisplay, &freeArea) != 0)
-        return SizeInMemory;
+    const bool hasNoScreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (hasNoScreen || SDL_GetDisplayUsableBounds(FirstDisplay, &freeArea) != 0)
+        return SizeWithoutScreen;
     const float scale = MaxScreenShare * std::min(static_cast<float>(freeArea.w) / 16, static_cast<float>(freeArea.h) / 9);
     return {std::max(static_cast<int>(scale * 16), MinSize.Width), std::max(static_cast<int>(scale * 9), MinSize.Height)};
 }

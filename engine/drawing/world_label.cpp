@@ -37,7 +37,7 @@ void WorldLabel::Draw(Canvas& canvas) const
     canvas.SetView(view * Affine{scale, 0, 0, scale, position.x, position.y});
     DrawBackground(canvas);
     const Vec2 textSize = m_Block.Size();
-    const bool hasIcon = m_Icon && !m_Text.empty();
+    const bool hasIcon = m_Icon && !m_Text.empty();    // without a text, the whole label is hidden
     const float iconSize = hasIcon ? textSize.y : 0;
     const float textLeft = (iconSize - textSize.x) / 2;    // the icon and the text together are centered
     if (iconSize > 0)
@@ -91,7 +91,7 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
         const bool isTooClose = std::abs(offset.x) < minOffset.x && std::abs(offset.y) < minOffset.y - Tolerance;
         return isTooClose && label.IsVisible() && !label.Text().empty();
     };
-    const auto endOfOlder = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
+    const auto endOfOlder = std::ranges::find(g_StackedLabels, self);    // null isn't in the list: then all labels are older
     // Above one label, there may be another one. So the search goes on until none overlaps.
     for (;;) {
         const auto overlapped = std::find_if(g_StackedLabels.begin(), endOfOlder, overlaps);

@@ -175,7 +175,8 @@ AsyncResult<bool> Files::Write(std::string name, std::function<std::string()> ma
     return Background::RunInOrder([path = PathOf(name), makeContent = std::move(makeContent)] { return Save(path, makeContent); });
 }
 
-/// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns.
+/// Changes a file in the background, after all earlier writes are finished: passes its present content to `parse`, then writes what
+/// `makeContent` returns.
 AsyncResult<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
     auto parseAndMakeContent = [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {

@@ -86,9 +86,8 @@ void BaseCharacterController::BeginNewLife()
         m_Boosts.clear();
     }
     m_BleedingEdgeHit = false;    // removes the mark through which some players do more damage
-    // Hooks, in which derived classes reset their own state.
-    OnReinitialize();
-    OnAfterReinitialize();
+    OnReinitialize();             // derived classes reset their own state
+    OnAfterReinitialize();        // for what needs the state of all derived classes
 }
 
 /// Subscribes to hits, death and healing. Removes its own listeners first, because a character that returned to its pool alive is still
@@ -203,7 +202,8 @@ void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageIn
     if (!isComputerControlled || !hasAttacker)
         return;
     TryMarkForMoreDamage(damageInfo.AttackerViewID);
-    OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
+    const float distanceFromMuzzleOrExplosion = damageInfo.DamageGiverDistance;
+    OnHit(damageInfo.DamageType, damageInfo.Damage, distanceFromMuzzleOrExplosion);
 }
 
 /// Marks this character if the attacker is a player with a marksman's rifle and the privilege `MarkedDamage`, which a perk gives at its
@@ -228,7 +228,7 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
 {
     OnBeforeDead();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
-    health.OnDead().RemoveAll();    // otherwise, the listeners would be called again for the next death
+    health.OnDead().RemoveAll();    // all listeners still hear of this death, but not of the next one
     health.OnHeal().Remove(this, &BaseCharacterController::HandleHeal);
     CharacterUI().Hide();
     DisableColliders();

@@ -22,7 +22,7 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // The burning time starts again, but the next tick of damage still comes when it was due.
+    // Keeps the time since the last tick, so that a renewed fire doesn't delay the next one.
     const float secondsSinceLastTick = m_BurnedSeconds - m_LastTickAt;
     m_BurnedSeconds = 0;
     m_LastTickAt = -secondsSinceLastTick;    // before the new start

@@ -32,7 +32,7 @@ void CharacterMovementController::OnPhysicsStep()
     const bool wantsToMove = std::abs(m_RequestedSpeed.value_or(0)) > MinSpeed;
     const bool standsStill = !wantsToMove && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
     SetGrip(standsStill);
-    const bool wasMoveCalled = m_RequestedSpeed.has_value();
+    const bool wasMoveCalled = m_RequestedSpeed.has_value();    // then it has adapted the speed already, even to 0
     if (m_Grounded && !wasMoveCalled)
         Brake();
     m_RequestedSpeed.reset();

@@ -28,7 +28,7 @@ void CharacterUI::Hide()
 std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
     const auto magazine = std::to_string(weapon.m_CurrentAmmoInClip);
-    const auto reserve = std::to_string(weapon.m_CurrentAmmo);
+    const auto reserve = std::to_string(weapon.m_CurrentAmmo);    // the ammo that isn't in the magazine
     switch (format) {
     case AmmoTextFormat::All: return magazine + " / " + reserve;
     case AmmoTextFormat::CurrentAmmoOnly: return magazine;

@@ -21,8 +21,8 @@ void CosmeticController::SetGearsInternal(int hat, int back, int chest)
     ShowItem(m_Chest, chest, ItemKind::Chest, m_ChestCosmeticsParent);
 }
 
-/// Replaces the visible item of a slot. `item` is the number of an `Equipment`. `parent` has all items for this place as hidden children.
-/// Shows nothing if the item isn't of this kind.
+/// Replaces the visible item of a slot. `item` is the number of an `Equipment`. `parent` has all items for this place as hidden children;
+/// null if the figure can't wear such items. Shows nothing if the item isn't of this kind.
 void CosmeticController::ShowItem(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent)
 {
     if (slot.VisibleObject)

@@ -128,10 +128,10 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     const auto player = PlayerController::Instance();
     const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());
     const float opacity = concernsLocalPlayer ? 1 : OtherPlayersTextOpacity;
-    if (special == SpecialDamageType::Generic)
-        VFXGenerator::Instance().CreateDamageText(damage, position, opacity);
-    else if (special == SpecialDamageType::Critical)
-        VFXGenerator::Instance().CreateCriticalDamageText(damage, position, opacity);
+    switch (special) {
+    case SpecialDamageType::Generic: VFXGenerator::Instance().CreateDamageText(damage, position, opacity); break;
+    case SpecialDamageType::Critical: VFXGenerator::Instance().CreateCriticalDamageText(damage, position, opacity); break;
+    }
 }
 
 void HitVFX::DisplayHitColor()

@@ -52,6 +52,7 @@ std::string ChooseAmputationDeathState(std::string_view limb)
 void HumanoidAnimationController::OnCreate()
 {
     Receive("SyncGait", &HumanoidAnimationController::SyncGait, From::Owner);
+    // Only guards play this animation, with which they report an intruder. The master owns all of them.
     Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimationInternal, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);

@@ -84,29 +84,30 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         SendHitRecord(direction);
 }
 
-/// Sends the last hit from this machine to the character's owner, which tears off the limb when the character dies.
+/// Tells other machines of a hit by a shot from this machine. The character's owner tears off the limb when the character dies.
 void HumanoidBaseController::SendHitRecord(Vec2 direction)
 {
-    // Several players may shoot at the same enemy. Each machine must know the last hit, because it sends no second hit on the same part.
-    const bool mustAllKnow = m_UnitTeam == UnitTeam::Enemy;
-    if (HasControl()) {    // this machine is the owner's
-        if (mustAllKnow)
+    // A machine only sends a hit if it is on another part than the last hit that it knows of. So where hits come from several machines, all
+    // of them must learn of each hit that is sent.
+    const bool isHitFromSeveralMachines = m_UnitTeam == UnitTeam::Enemy;
+    if (HasControl()) {    // the others needn't know this hit, but must forget the one before
+        if (isHitFromSeveralMachines)
             MakeOthersForgetLastHit();
         return;
     }
-    if (mustAllKnow)
+    if (isHitFromSeveralMachines)
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
     else
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
-/// Called when the owner of an enemy has hit it. Makes the other machines forget their last hit, because they only send a hit if it is on
-/// another part than the last one.
+/// Called on the machine that owns this enemy, after a shot from there has hit it. The other machines still remember the hit before, and
+/// don't send a second one on the same part. So they must forget it, or the owner wouldn't hear of their next hit on that part.
 void HumanoidBaseController::MakeOthersForgetLastHit()
 {
-    if (!m_IsLastHitRemote)
-        return;    // they have forgotten it already
-    m_IsLastHitRemote = false;
+    if (!m_WasLastHitReceived)
+        return;    // the hit before came from this machine, too, so the others have nothing to forget
+    m_WasLastHitReceived = false;
     const std::string noPart;
     constexpr Vec2 noDirection{};
     Send("RecordHit", To::Others, noPart, noDirection);
@@ -115,7 +116,7 @@ void HumanoidBaseController::MakeOthersForgetLastHit()
 /// Takes over the record of a hit that happened on another machine.
 void HumanoidBaseController::ReceiveHitRecord(std::string name, Vec2 direction)
 {
-    m_IsLastHitRemote = true;
+    m_WasLastHitReceived = true;
     RecordHit(std::move(name), direction);
     if (!HasControl() && m_LastHitPart->empty())
         m_LastHitPart.reset();    // so that this machine sends its next hit, whatever part it is on
@@ -165,11 +166,11 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     Send("SyncDead", To::All, carnage, hitLimbOrTakeDown);
 }
 
-/// Sends the last hit to the other machines, because the limb flies away in the direction of the shot.
+/// On the owner's machine: sends the last hit to the other machines, because the limb flies away in the direction of the shot.
 void HumanoidBaseController::SendLimbDirection()
 {
-    // The machine that fired the shot has already sent a hit on an enemy to all, but a hit on another character only to the owner.
-    const bool isKnown = m_IsLastHitRemote && m_UnitTeam == UnitTeam::Enemy;
+    // The owner hasn't sent its own hits yet. Other machines have sent theirs: hits on enemies to all, others only to the owner.
+    const bool isKnown = m_WasLastHitReceived && m_UnitTeam == UnitTeam::Enemy;
     const bool hasHitLimb = m_LastHitPart && !m_LastHitPart->empty();
     if (!isKnown && hasHitLimb)
         Send("RecordHit", To::Others, *m_LastHitPart, m_LastHitDirection);
@@ -182,9 +183,9 @@ void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartNam
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
-    const std::string lostPart = isTornApart ? "" : amputatedPartName;    // a body that was torn apart has no more limbs to lose
-    PlayDead(lostPart);
-    m_OnBodyAmputated.RemoveAll();    // the next life begins without listeners
+    const std::string hitLimb = isTornApart ? "" : amputatedPartName;    // a body that was torn apart has no more limbs to lose
+    PlayDead(hitLimb);                                                   // tears off the limb only if the settings allow it
+    m_OnBodyAmputated.RemoveAll();                                       // the next life begins without listeners
 }
 
 /// Hides the figure and throws body parts, flesh and blood around. The hat flies away with the head.
@@ -212,14 +213,15 @@ void HumanoidBaseController::SpillBlood()
     }
 }
 
-/// Shows a splash of blood and flesh where an explosion tears the body apart, as far as the player's settings allow it.
+/// Shows a splash of blood where an explosion tears the body apart. Adds stains and flesh if the player's settings allow it.
 void HumanoidBaseController::SplashBlood()
 {
     const auto& options = GameSettingManager::Instance();
     const Vec2 center = m_ExplosionPoint->Position();
     if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
         InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
-        InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
+        const Vec2 dropPosition = center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0};
+        InGameDecalManager::Instance().CreateFloorBloodDecalCreator(dropPosition);    // leaves a stain where it lands
     }
     VFXGenerator::Instance().CreateBloodSplatter(center);
     const Color tint = HitVFX().OriginalSpriteColor();
@@ -255,7 +257,8 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     pool.Return(blood, GoreSeconds);
     piece.Get<::Body>()->AddImpulse(impulse);
     const Color tint = HitVFX().OriginalSpriteColor();
-    if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full) {
+    const bool showsFlesh = GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full;    // `Light`: only the limb
+    if (showsFlesh) {
         constexpr int fleshCount = 2;
         for (int i = 0; i < fleshCount; ++i)
             VFXGenerator::Instance().CreateGoreFlesh(position, LimbFleshForce, tint.r, tint.g, tint.b);
@@ -370,7 +373,7 @@ void HumanoidBaseController::HideLimb(std::string_view part)
 void HumanoidBaseController::OnReinitialize()
 {
     m_LastHitPart.reset();
-    m_IsLastHitRemote = false;
+    m_WasLastHitReceived = false;
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
     // Removes the listener first, because a character that returned to its pool alive still has it.
@@ -392,7 +395,8 @@ void HumanoidBaseController::RemoveStumps()
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
 /// Moves the grips (for the hands) and the muzzle of a figure to the places where this weapon has them. `weaponHolder`: the object of the
-/// figure to which weapons are attached. The weapon lies at its origin, so the local positions are the same.
+/// figure to which weapons are attached. The weapon and its picture, which has the points, lie at its origin, so the local positions are
+/// the same.
 void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {

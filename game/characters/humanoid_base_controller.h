@@ -98,7 +98,7 @@ private:
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    bool m_IsLastHitRemote = false;                       // whether another machine has sent the last hit
+    bool m_WasLastHitReceived = false;                    // whether another machine has sent the last hit
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;    // the stumps that have replaced lost limbs
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

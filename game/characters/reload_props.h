@@ -8,8 +8,7 @@ class HumanoidBaseController;
 namespace ReloadProps {
 /// Subscribes to the reload events of the figure's animations. Called once for each figure.
 void SubscribeToReloadEvents(HumanoidBaseController& humanoid);
-/// Ends what a figure shows of a reload: hides the props in the hands and shows all parts of the weapon again. Doesn't cancel the reload
-/// itself, as `WeaponReload::Stop` does.
+/// Hides the props in the hands and shows all parts of the weapon again. The reload itself goes on; `WeaponReload::Stop` cancels it.
 void Cancel(HumanoidBaseController& humanoid);
 }
 }

@@ -9,9 +9,8 @@ namespace Korvane {
 void MarkAsDead(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
-    const bool isDoneAlready = character.HasControl();    // the owner's machine has handled the death itself
-    if (isDoneAlready)
-        return;
+    if (character.HasControl())
+        return;    // the owner's machine did the rest before it announced the death
     character.CharacterUI().Hide();
     character.DisableColliders();
     if (character.m_DeadCollider)

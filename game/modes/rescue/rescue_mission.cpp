@@ -33,7 +33,7 @@ constexpr float SecondAirSupportDelay = 3;    // between the two air strikes nea
 constexpr float HoldNoticeSeconds = 3;        // before the countdown to the extraction
 constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
 
-void ShowObjective(const std::string& notice, ObjectiveTextType objective)
+void ShowNoticeAndObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
     notices.ShowNotifier(NoticeBackground, notice, NoticeSeconds, DisplayNotices::InGameTime);
@@ -84,14 +84,15 @@ Routine RescueMission::CoStartGame()
     co_await CoSpawnFinalAssaultEnemies();    // ends when the players escape
 }
 
-/// Spawns the squad beside the first and the last of the three helicopters that take off at the start of the mission.
+/// Spawns the squad beside the first and the last of the three helicopters that take off at the start of the mission. Soldiers who start in
+/// the same place soon part, because each keeps another distance from the player.
 void RescueMission::SpawnSquad()
 {
     const Vec2 firstHelicopter = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
     const Vec2 lastHelicopter = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     SpawnMember(FrontRifleman, firstHelicopter);
     SpawnMember(FrontMachineGunner, firstHelicopter);
-    SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});    // beside the sniper
+    SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});
     SpawnMember(Sniper, lastHelicopter);
 }
 
@@ -140,14 +141,14 @@ void RescueMission::HandlePilotSpawnTrigger()
 /// Begins the final assault when the players have reached the pilot. Runs on all machines.
 void RescueMission::HandlePilotFollowTrigger()
 {
-    ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
+    ShowNoticeAndObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
     const int secondsBetweenReinforcements = SecondsForThisDifficulty(m_Design.FinalAssaultReinforcementTimes);
     m_ReinforcementTime = secondsBetweenReinforcements;
     m_CurrentReinforcementTimer = FinalAssaultReinforcementDelay;    // changes the countdown that is running now
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
-    if (m_Squad[Pilot])    // null if the pilot is dead, and on machines other than the master
+    if (m_Squad[Pilot])    // only the master has a squad, so the pilot follows the master's player
         m_Squad[Pilot]->SetFollowingTarget(PlayerController::Instance().Get());
 }
 
@@ -162,7 +163,7 @@ Routine RescueMission::CoStartExtractionPhase()
 {
     const auto& texts = LanguageManager::Data().game;
     auto& notices = DisplayNotices::Instance();
-    ShowObjective(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
+    ShowNoticeAndObjective(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
     co_await Seconds(HoldNoticeSeconds);
     for (int secondsLeft = ByDifficulty(m_Design.HoldTimes); secondsLeft >= 0; --secondsLeft) {
         notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
@@ -202,7 +203,7 @@ Routine RescueMission::CoEscape()
     }
     auto& cameraTarget = m_ExtractionOsprey->Object().Child("Camera");
     Passenger::GetIn(hiddenPlace, cameraTarget);    // the player waits there, and only the camera follows the aircraft
-    // If this player joined late, the aircraft may not have landed here yet.
+    // If this player joined late, the aircraft may still be hidden here, or landing at another speed.
     m_ExtractionOsprey->Object().SetActive(true);
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");

@@ -67,7 +67,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     unit.SetGear(design.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
     if (isPilot) {
         unit.UnitName = "AllyVIPFollowing";    // the name of a pool
-        unit.Armor = 0;
+        unit.Armor = 0;                        // the other members have as much armor as health
         if (!m_FinalAssault)
             unit.FollowTarget = nullptr;
     }

@@ -30,7 +30,8 @@ constexpr float EscapeSpeedFactor = 1.1f;    // once the players can escape; mul
 bool HasMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
 }
 
-/// Spawns groups of enemies at regular intervals: ahead of the players until the bomb is planted, or behind them until they escape.
+/// Spawns groups of enemies at regular intervals: ahead of the players until the bomb is planted, or behind them until they escape. Before
+/// each group, the players get the ammo that they have earned by their kills.
 Routine TrainMission::CoSpawnEnemies(Side side)
 {
     const bool isAhead = side == Side::AheadOfPlayers;
@@ -159,9 +160,8 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
 /// Makes a new enemy faster, and also tougher: each one gets a larger bonus than the one before.
 void TrainMission::StrengthenDuringEscape(UnitSpawnData& unit)
 {
-    const int earlierEnemies = m_EscapeEnemyEnhanceFactor;
+    const int earlierEnemies = m_EscapeEnemyEnhanceFactor++;
     const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(earlierEnemies);
-    ++m_EscapeEnemyEnhanceFactor;
     unit.Health += toughnessBonus;
     if (unit.Weapon != Equipment::Weapon_Zombie)    // zombies never have armor
         unit.Armor += toughnessBonus;

@@ -122,7 +122,7 @@ Routine TrainMission::CoStartEscapeTimer()
         notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
     }
-    m_EscapeAvailable = true;
+    m_EscapeAvailable = true;                                    // from now on, new enemies are stronger and kills bring no more ammo
     notices.ShowAnnouncement(texts.trainAssaultMissionText3);    // tells the players to get in
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape);
     m_EscapeHelicopter->Object().SetActive(true);
