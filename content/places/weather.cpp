@@ -54,11 +54,10 @@ void Weather::Draw(Canvas& canvas) const
     const float areaWidth = Screen::Width() + 2 * Margin;
     const float areaHeight = Screen::Height - ground + Margin;
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
-    canvas.SetView({});                                                  // the positions that follow are on the screen, not in the world
-    const auto swayTime = static_cast<float>(std::fmod(now, 1000.0));    // a small number, because a `float` has few digits
+    canvas.SetView({});    // the positions that follow are on the screen, not in the world
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);    // multiplies the size and speed of the piece
-        const float sway = m_Style.Sway * std::sin(swayTime * nearness + static_cast<float>(i));
+        const double sway = m_Style.Sway * std::sin(now * nearness + i);
         const double x = RandomOf(i, Trait::X) * areaWidth + (now * m_Style.Speed.x + cameraShift) * nearness + sway;
         const double y = RandomOf(i, Trait::Y) * areaHeight + now * m_Style.Speed.y * nearness;
         const Vec2 position{Wrapped(x, areaWidth) - Margin, Wrapped(y, areaHeight) + ground};
