@@ -312,7 +312,7 @@ void HumanoidBaseController::LoseLimb(const std::string& hitPart)
         return;
     if (lostLimb)
         Amputate(*lostLimb);
-    else
+    else    // an error in the figure's template
         Log::Warning("Cannot found Amputate Information for : " + hitPart);
 }
 
