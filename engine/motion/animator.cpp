@@ -206,7 +206,9 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     const float speed = m_Speed * SpeedOf(state);    // negative if the clip plays backwards
     const float previousTime = layer.Time;
     layer.Time += deltaTime * speed;
-    CollectEvents(clip, previousTime, layer.Time);
+    const bool raisesEvents = speed > 0;    // not if the clip plays backwards
+    if (raisesEvents)
+        CollectEvents(clip, previousTime, layer.Time);
     const bool hasPassedEnd = layer.Time >= clip.Length;
     const bool hasPassedStart = layer.Time < 0;
     if (clip.Loops) {
@@ -214,8 +216,7 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
             return;
         const float rounds = std::floor(layer.Time / clip.Length);
         layer.Time -= rounds * clip.Length;
-        const bool playsForwards = speed > 0;    // a clip that plays backwards raises no events
-        if (playsForwards)
+        if (raisesEvents)
             CollectEvents(clip, BeforeStart, layer.Time);    // from the start of the new round until now
     } else if (hasPassedEnd && !state.Next.empty()) {
         const int next = m_Table->Find(state.Next, state.Layer);
@@ -242,7 +243,7 @@ void Animator::CollectEvents(const MotionClip& clip, float after, float upTo)
     }
 }
 
-/// Takes the first transition out of the layer's state whose parameter has the required value. Returns whether there was one.
+/// Leaves the layer's state by its first transition whose parameter has the required value. Returns whether there was one.
 bool Animator::TryTransition(Layer& layer)
 {
     if (!layer.NeedsTransitionCheck)    // neither the state nor a parameter has changed since the last check
@@ -300,8 +301,8 @@ void Animator::FadeOutLastClip(Layer& layer, float fadeProgress) const
     }
 }
 
-/// Sets a channel in the layer's pose to `newValues`. During a fade, mixes these with the values before the fade. If the layer's weight is
-/// below 1, mixes the result with the present values of the channel, which come from the layer below.
+/// Sets a channel in the layer's pose to `newValues`. During a fade, mixes these with the values before the fade, if there were any. If the
+/// layer's weight is below 1, mixes the result with the values of the layer below, of which the pose began as a copy.
 void Animator::MixIntoPose(Layer& layer, size_t channel, const float* newValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
@@ -341,7 +342,7 @@ void Animator::ReturnToRest(size_t channel)
     Sample rest;
     SetNeutral(property, rest.Values);
     if (property == MotionProperty::Show)
-        rest.Values[0] = m_Channels[channel].WasActive;
+        rest.Values[0] = m_Channels[channel].IsActiveAtRest;
     ApplySample(channel, rest);
     m_AppliedSamples[channel].IsSet = false;    // the target rests now, so `ApplyPose` doesn't call `ReturnToRest` again
 }
@@ -371,10 +372,10 @@ void Animator::Bind(size_t index)
     channel.RestPosition = channel.Target->LocalPosition();
     channel.RestRotation = channel.Target->LocalRotation();
     channel.RestScale = channel.Target->LocalScale();
-    channel.WasActive = channel.Target->IsSelfActive();
+    channel.IsActiveAtRest = channel.Target->IsSelfActive();
 }
 
-/// Sets the property that a channel animates, such as the rotation or the tint of its target, unless it has this value already.
+/// Sets the property that a channel animates, such as the rotation or the tint of its target, unless the last sample was the same.
 /// Positions, rotations and scales are relative to the target's rest pose.
 void Animator::ApplySample(size_t index, const Sample& sample)
 {

@@ -68,7 +68,7 @@ private:
         Ref<Movable> Mover;    // null if the target has none
         Vec2 RestPosition, RestScale;
         Turn RestRotation;
-        bool WasActive = true;
+        bool IsActiveAtRest = true;
         bool IsBound = false;    // whether the other fields are set
     };
     struct Layer {

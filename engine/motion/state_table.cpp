@@ -78,7 +78,6 @@ std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view
         return known->second;
     const std::string file = "motion/" + std::string(name) + ".states";
     const auto text = Assets::ReadText(file);
-    // Without a file, the table is empty.
     const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));
     tables.emplace(name, table);
     return table;
@@ -100,12 +99,15 @@ void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNam
 {
     const auto words = SplitWords(line);
     const bool isTrigger = words[0] == "on";    // a transition begins with "on" if its parameter is a trigger, otherwise with "if"
-    if (words[0] == "start" && words.size() == 2)
+    if (words[0] == "start") {
+        if (words.size() < 2)
+            throw Error("\"start\" needs the name of a state");
         m_StartNames.emplace_back(words[1]);
-    else if (words[0] == "if" || isTrigger)
+    } else if (words[0] == "if" || isTrigger) {
         m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, isTrigger, m_Parameters));
-    else
+    } else {
         m_States.push_back(ReadState(words, clipNamed, m_Parameters));
+    }
 }
 
 /// Finds out which channel each track of the clips moves. Tracks that move the same property of the same object share a channel.

@@ -31,7 +31,7 @@ int ShouldCancel(void* stop, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
 
 using Handle = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 
-/// Prepares a request that is cancelled when `stop` is requested. Raises an error if the library fails.
+/// Prepares a request that is cancelled when `stop` is requested. `stop` must outlive the request. Raises an error if the library fails.
 Handle Prepare(const std::string& url, const std::stop_token& stop)
 {
     static const bool isReady = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
