@@ -11,8 +11,8 @@ struct MatchEnd {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     bool IsCleared = false;
-    bool WentLoud = false;        // whether the alarm was raised in a stealth mission
-    bool HasLeveledUp = false;    // whether the perk has reached a level that pays cash
+    bool WentLoud = false;               // whether the alarm was raised in a stealth mission
+    bool HasReachedPaidLevel = false;    // whether the perk has reached a level that brings cash; the levels of high tiers don't
 };
 
 /// Returns the achievements for this match and for the totals in the profile. Some of them may be unlocked already.

@@ -86,7 +86,7 @@ constexpr int64_t MaxReward = 10'000'000;    // for each field of `MatchRewards`
 /// The rewards while they are calculated: the basic ones for kills and victory, and the extra ones, to which most bonuses are added. They
 /// have more bits than `MatchRewards`, so that they can't overflow.
 struct RewardSums {
-    int64_t RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
+    int64_t BasicCash = 0, ExtraCash = 0, BasicEXP = 0, ExtraEXP = 0;
 };
 
 /// Returns the product, rounded towards 0.
@@ -95,7 +95,7 @@ int64_t Multiply(int64_t amount, float factor) { return static_cast<int64_t>(sta
 MatchRewards Limited(const RewardSums& sums)
 {
     const auto limited = [](int64_t sum) { return static_cast<int>(std::clamp(sum, int64_t{0}, MaxReward)); };
-    return {limited(sums.RewardCash), limited(sums.ExtraCash), limited(sums.RewardEXP), limited(sums.ExtraEXP)};
+    return {limited(sums.BasicCash), limited(sums.ExtraCash), limited(sums.BasicEXP), limited(sums.ExtraEXP)};
 }
 
 float ClearRewardFactor(GameLength length)
@@ -114,28 +114,28 @@ void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
     constexpr DifficultyFactors unknownDifficulty{.Base = 1, .PerkBonus = 1, .ExtraEXP = 0, .ExtraCash = 0};
     const auto index = static_cast<size_t>(match.Difficulty);
     const auto& factors = index < std::size(FactorsByDifficulty) ? FactorsByDifficulty[index] : unknownDifficulty;
-    sums.RewardCash = Multiply(sums.RewardCash, factors.Base);
-    sums.RewardEXP = Multiply(sums.RewardEXP, factors.Base);
-    sums.ExtraCash = match.ExtraCashReward + Multiply(sums.RewardCash, factors.ExtraCash);
-    sums.ExtraEXP = match.ExtraEXPReward + Multiply(sums.RewardEXP, factors.ExtraEXP) + Multiply(match.PerkBonusEXP, factors.PerkBonus);
+    sums.BasicCash = Multiply(sums.BasicCash, factors.Base);
+    sums.BasicEXP = Multiply(sums.BasicEXP, factors.Base);
+    sums.ExtraCash = match.BountyCash + Multiply(sums.BasicCash, factors.ExtraCash);
+    sums.ExtraEXP = match.BountyEXP + Multiply(sums.BasicEXP, factors.ExtraEXP) + Multiply(match.PerkBonusEXP, factors.PerkBonus);
 }
 
 /// Adds the bonus for a mission that was cleared without an alarm.
 void AddSilentClear(RewardSums& sums, PerkType perk)
 {
-    sums.RewardCash += Multiply(sums.RewardCash, SilentClearCash);
-    sums.RewardEXP += Multiply(sums.RewardEXP, SilentClearEXP);
+    sums.BasicCash += Multiply(sums.BasicCash, SilentClearCash);
+    sums.BasicEXP += Multiply(sums.BasicEXP, SilentClearEXP);
     const PerkData perkOfAnyLevel{.perkType = perk};    // the level doesn't change this bonus
     const float perkBonus = PerkChange(perkOfAnyLevel, PerkStat::StealthEXP);
     sums.ExtraEXP += Multiply(sums.ExtraEXP, perkBonus);
-    sums.RewardEXP += Multiply(sums.RewardEXP, perkBonus);
+    sums.BasicEXP += Multiply(sums.BasicEXP, perkBonus);
 }
 
 /// Whether the back item belongs to the collection. `Equipment` lists these items one after the other.
 bool IsCollectionPack(Equipment pack) { return pack >= Equipment::Back_RadioPack && pack <= Equipment::Back_FutureTarvexBackpack; }
 
 /// Adds the bonuses for the player's hat and back item. Items of the collection also earn cash.
-void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
+void AddHatAndBackBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;
     for (const auto& bonus : GearBonuses) {
@@ -143,11 +143,11 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
         const bool fitsPerk = !bonus.Perk || bonus.Perk == loadout.PerkType;
         const bool fitsSeason = !bonus.Season || bonus.Season == match.Season;
         if (isWorn && fitsPerk && fitsSeason)
-            sums.ExtraEXP += Multiply(sums.RewardEXP, bonus.EXP);
+            sums.ExtraEXP += Multiply(sums.BasicEXP, bonus.EXP);
     }
     const auto addCollectionBonus = [&sums] {
-        sums.ExtraCash += Multiply(sums.RewardCash, CollectionBonus);
-        sums.ExtraEXP += Multiply(sums.RewardEXP, CollectionBonus);
+        sums.ExtraCash += Multiply(sums.BasicCash, CollectionBonus);
+        sums.ExtraEXP += Multiply(sums.BasicEXP, CollectionBonus);
     };
     if (std::ranges::count(CollectionHats, loadout.Hat) > 0)
         addCollectionBonus();
@@ -163,16 +163,16 @@ void AddTacticianBonuses(RewardSums& sums, int privilegedTacticians)
         sums.ExtraEXP += Multiply(sums.ExtraEXP, share);
 }
 
-/// Adds the bonuses for the season and for the player's gadgets. Each one is a share of the basic experience.
-void AddSeasonAndGadgetBonuses(RewardSums& sums, const MatchFacts& match)
+/// Adds the bonuses for the season and for the player's gear. Each one is a share of the basic experience.
+void AddSeasonAndGearBonuses(RewardSums& sums, const MatchFacts& match)
 {
     if (match.Season) {
         const bool isChristmas = *match.Season == GameEventType::Christmas;
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
-        sums.ExtraEXP += Multiply(sums.RewardEXP, event.EventBonusEXP);
+        sums.ExtraEXP += Multiply(sums.BasicEXP, event.EventBonusEXP);
     }
     for (const float share : GearBonusesOf(match.Loadout, GearStat::EXP))
-        sums.ExtraEXP += Multiply(sums.RewardEXP, share);
+        sums.ExtraEXP += Multiply(sums.BasicEXP, share);
 }
 
 /// Adds the bonuses that raise both the basic and the extra experience.
@@ -180,13 +180,13 @@ void AddBonusesOnAllEXP(RewardSums& sums, const MatchFacts& match)
 {
     const auto raiseBoth = [&sums](float share) {
         sums.ExtraEXP += Multiply(sums.ExtraEXP, share);
-        sums.RewardEXP += Multiply(sums.RewardEXP, share);
+        sums.BasicEXP += Multiply(sums.BasicEXP, share);
     };
     if (match.HasVeteran)
         raiseBoth(GameSettings::AbilityVeteranBonusValue);
     if (match.HasKnowledgeBoost) {
         sums.ExtraEXP *= 2;
-        sums.RewardEXP *= 2;
+        sums.BasicEXP *= 2;
     }
     if (match.IsTaskForceMember)
         raiseBoth(TaskForceEXP);
@@ -196,8 +196,8 @@ void AddBonusesOnAllEXP(RewardSums& sums, const MatchFacts& match)
 void AddOnlineBonuses(RewardSums& sums, int players)
 {
     // Not with `Multiply`: it calculates in `float`, which is too inexact for these products.
-    sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(players * sums.RewardEXP) * EXPPerOnlinePlayer);
-    sums.ExtraCash += static_cast<int64_t>(static_cast<double>(players * sums.RewardCash) * CashPerOnlinePlayer);
+    sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(players * sums.BasicEXP) * EXPPerOnlinePlayer);
+    sums.ExtraCash += static_cast<int64_t>(static_cast<double>(players * sums.BasicCash) * CashPerOnlinePlayer);
 }
 
 /// Adds the bonuses of two skills. Each level adds a share of the extra cash or the extra experience so far, but none of the basic rewards.
@@ -227,10 +227,10 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     // In modes that pay much cash for a kill, fewer kills count, so that their cash doesn't exceed `maxCash`.
     const float killCash = match.RewardOfMode.KillCash;
     const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
-    limit(match.Kills, maxPaidKills);
+    limit(match.PaidKills, maxPaidKills);
     limit(match.KillsForLifetimeTotal, maxKills);
-    limit(match.ExtraCashReward, maxCash);
-    limit(match.ExtraEXPReward, maxEXP);
+    limit(match.BountyCash, maxCash);
+    limit(match.BountyEXP, maxEXP);
     limit(match.PerkBonusEXP, maxEXP);
     limit(match.CollectedCashItems, maxPickUps);
 }
@@ -239,32 +239,32 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
 /// the sums so far.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    RewardSums sums{.RewardCash = Multiply(match.Kills, match.RewardOfMode.KillCash),
-                    .RewardEXP = Multiply(match.Kills, match.RewardOfMode.KillEXP)};
+    RewardSums sums{.BasicCash = Multiply(match.PaidKills, match.RewardOfMode.KillCash),
+                    .BasicEXP = Multiply(match.PaidKills, match.RewardOfMode.KillEXP)};
     if (HasTrait(match.GameMode, ModeTrait::Lesson)) {    // lessons bring none of the bonuses below
         if (match.GameMode == GameMode::Tutorial) {       // it is only paid when it has been cleared
-            sums.RewardCash += match.RewardOfMode.ClearCash;
-            sums.RewardEXP += match.RewardOfMode.ClearEXP;
+            sums.BasicCash += match.RewardOfMode.ClearCash;
+            sums.BasicEXP += match.RewardOfMode.ClearEXP;
         }
         return Limited(sums);
     }
 
     if (match.IsCleared) {
-        sums.RewardCash += Multiply(match.RewardOfMode.ClearCash, ClearRewardFactor(match.GameLength));
-        sums.RewardEXP += Multiply(match.RewardOfMode.ClearEXP, ClearRewardFactor(match.GameLength));
+        sums.BasicCash += Multiply(match.RewardOfMode.ClearCash, ClearRewardFactor(match.GameLength));
+        sums.BasicEXP += Multiply(match.RewardOfMode.ClearEXP, ClearRewardFactor(match.GameLength));
     }
     ApplyDifficulty(sums, match);
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(sums, match.Loadout.PerkType);
 
     AddOnlineBonuses(sums, match.OnlinePlayers);    // 0 players in a single-player match
-    sums.ExtraEXP += Multiply(sums.RewardEXP, match.RewardBoost);
-    sums.ExtraCash += Multiply(sums.RewardCash, match.RewardBoost);
+    sums.ExtraEXP += Multiply(sums.BasicEXP, match.RewardBoost);
+    sums.ExtraCash += Multiply(sums.BasicCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCashItems;
     AddSkillBonuses(sums, match);
-    AddGearBonuses(sums, match);
+    AddHatAndBackBonuses(sums, match);
     AddTacticianBonuses(sums, match.PrivilegedTacticians);
-    AddSeasonAndGadgetBonuses(sums, match);
+    AddSeasonAndGearBonuses(sums, match);
     AddBonusesOnAllEXP(sums, match);
     return Limited(sums);
 }

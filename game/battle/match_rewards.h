@@ -15,14 +15,14 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;                    // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
+    int PaidKills = 0;                // kills for which the mode pays `RewardOfMode.KillCash` and `RewardOfMode.KillEXP` each
     int KillsForLifetimeTotal = 0;    // added to the total kills in the profile; they don't change the reward
     bool IsCleared = false;
     bool IsInStealth = false;    // whether this is a stealth mission in which the alarm hasn't been raised
 
     // What the mode pays.
-    ModeReward RewardOfMode{};
-    int ExtraCashReward = 0, ExtraEXPReward = 0;
+    ModeReward RewardOfMode{};            // for each kill, and for clearing the mode
+    int BountyCash = 0, BountyEXP = 0;    // the sums of the bounties that the players have earned
 
     // What the player did and has.
     int PerkBonusEXP = 0;

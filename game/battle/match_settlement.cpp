@@ -30,9 +30,9 @@ constexpr float DefeatNoticeSeconds = 8;
 constexpr int MinKillsForBoost = 10;    // a lost match with fewer kills doesn't raise the rewards of the next matches
 
 /// Whether the match pays a reward and leads to the result screen.
-bool IsPaid(bool isCleared, int kills)
+bool IsPaid(GameMode mode, bool isCleared, int kills)
 {
-    switch (GlobalData::GameMode) {
+    switch (mode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
         const bool isFirstCompletion = PrefsData::ShowTutorialReward.Get();    // false if the player has completed the tutorial before
@@ -62,13 +62,13 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),               // all kills of the team, for the reward and the daily missions
+        .PaidKills = match.Bodycount(),           // all kills of the team
         .KillsForLifetimeTotal = mode.Kills(),    // each mode decides which kills count for this total
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
-        .RewardOfMode = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
-        .ExtraCashReward = mode.ExtraCashReward(),
-        .ExtraEXPReward = mode.ExtraEXPReward(),
+        .RewardOfMode = mode.Facts().Reward,
+        .BountyCash = mode.ExtraCashReward(),
+        .BountyEXP = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
         .CollectedCashItems = match.m_CollectedCash,
         .RewardBoost = GlobalData::GetRewardBoost(),
@@ -110,7 +110,7 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
     const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
     if (!isLesson) {
         profile.UpdateDailyMissions();    // midnight may have passed
-        CountForDailyMissions(profile, result.Kills, MultiplayerManager::IsMultiplayerMatch);
+        CountForDailyMissions(profile, result.PaidKills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason()) {
         const int countedGifts =
@@ -119,14 +119,14 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
     }
 }
 
-void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
+void UnlockAchievements(GameModeBase& mode, bool hasReachedPaidLevel)
 {
     const auto* stealth = mode.As<StealthModeBase>();
     const MatchEnd matchEnd{.GameMode = GlobalData::GameMode,
                             .Difficulty = GlobalData::Difficulty,
                             .IsCleared = mode.IsCleared(),
                             .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
-                            .HasLeveledUp = hasLeveledUp};
+                            .HasReachedPaidLevel = hasReachedPaidLevel};
     for (const auto achievement : EarnedAchievements(matchEnd, PlayerDataManager::SavedData(), PlayerDataManager::ActivePerk()))
         AchievementManager::Unlock(achievement);
 }
@@ -185,7 +185,7 @@ void InGameManager::GameOver()
     if (MultiplayerManager::IsMultiplayerMatch)
         ReportMatchEnd();
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
-    if (mode && IsPaid(mode->IsCleared(), m_Bodycount)) {
+    if (mode && IsPaid(GlobalData::GameMode, mode->IsCleared(), m_Bodycount)) {
         ApplyResult(*mode);
         AudioManager::PlayMusic(Sound("GameResultMusic"));
         SceneLoader::LoadScene("GameResult");
@@ -194,7 +194,7 @@ void InGameManager::GameOver()
     if (mode) {
         const bool hasClearedStealthTutorial = GlobalData::GameMode == GameMode::StealthTutorial && mode->IsCleared();
         if (hasClearedStealthTutorial)
-            UnlockStealthModes();    // instead of a reward
+            UnlockStealthModes();    // instead of a reward: clearing this tutorial isn't paid
         if (const auto failure = mode->Failure())
             ShowUnpaidDefeat(*mode, *failure);
     }
@@ -253,8 +253,8 @@ void InGameManager::ApplyResult(GameModeBase& mode)
 
     UpdateCounters(*this, mode, facts);
     PlayerDataManager::Instance().Save();
-    const bool hasLeveledUp = levelUpCash > 0;
-    UnlockAchievements(mode, hasLeveledUp);
+    const bool hasReachedPaidLevel = levelUpCash > 0;
+    UnlockAchievements(mode, hasReachedPaidLevel);
     if (!MultiplayerManager::IsMultiplayerMatch)
         LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

@@ -63,7 +63,7 @@ TEST(MatchEndTest, HonoursFollowTheMatchAndTheLife)
     EXPECT_EQ(EarnedAchievements(lost, life, perk), std::vector{PerkMasterRifleman});
 
     auto won = lost;
-    won.IsCleared = won.HasLeveledUp = true;
+    won.IsCleared = won.HasReachedPaidLevel = true;
     life.totalZombieKills = 500;
     life.totalHumanKills = 249;
     life.killedHandGrenade = 100;
