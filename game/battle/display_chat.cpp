@@ -105,13 +105,15 @@ void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageTyp
     const auto name = SanitizeText(sender);
     const auto text = GetQuickMessageText(message);
     AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
+    std::string line;
     if (IsNotice(message))
-        DisplayDirectQuickMessage(FormatText(text, name), message);    // such as "{0} is back"
+        line = FormatText(text, name);    // such as "{0} is back"
     else
-        DisplayDirectQuickMessage(FormatText("<color=#FFF100>{0}</color>: {1}", ShortenName(name), text), message);
+        line = FormatText("<color=#FFF100>{0}</color>: {1}", ShortenName(name), text);
+    DisplayDirectQuickMessage(line, message);
 }
 
-/// Shows the text on the banner for a few seconds. `kind` only selects the color.
+/// Shows the text on the banner for a few seconds, exactly as it is and without a sound. `kind` only selects the color.
 void DisplayChat::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)
 {
     m_QuickMessageAnimator->Get<Image>()->SetTint(GetQuickMessageColor(kind));

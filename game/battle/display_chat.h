@@ -40,7 +40,7 @@ public:
     void HideNewMessageNotifier() const { m_NewMessageNotifier->SetActive(false); }
     void CreateChatMessage(const std::string& sender, const std::string& message) const;
     void CreateSystemChatMessage(const std::string& message) const;
-    static constexpr const char* NoSender = "";    // for notices about the local player's own units
+    static constexpr const char* NoSender = "";    // the message is no player's, but about a unit of the local player
     /// Shows a quick message on the banner and plays a sound. `sender` is the name of a player, or `NoSender`.
     void DisplayQuickMessage(const std::string& sender, QuickMessageType message);
     /// Shows any text on the banner, without a sound. The caller must sanitize the text. `kind` only selects the color.

@@ -19,7 +19,7 @@ float GetLineSeconds(size_t waitingLines)
 }
 }
 
-/// Shows a reason and the points earned: on all machines if the master calls this, otherwise only on this one.
+/// Shows the points and what they were earned for: on all machines if the master calls this, otherwise only on this one.
 void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 {
     if (IsMaster())

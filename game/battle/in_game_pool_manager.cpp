@@ -12,7 +12,7 @@ void InGamePoolManager::OnStart()
     AddWeaponGroups();
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
-        m_GroupByName.emplace(group.name, i);    // if several groups have the same name, the first one is used
+        m_GroupByName.emplace(group.name, i);    // a second group of the same name is filled, but never used
         ExtendPool(group, group.defaultSize);
     }
 }

@@ -18,7 +18,8 @@ using Chat::MessageType;
 using Chat::QuickMessageType;
 
 namespace {
-/// Returns the quick message whose number the text contains, or nothing if the text isn't a number up to 255.
+/// Returns the quick message whose number the text contains, or null if the text isn't a number up to 255. Another machine may also send a
+/// number that `QuickMessageType` doesn't contain.
 std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 {
     uint8_t number = 0;
@@ -35,14 +36,13 @@ bool IsNoticeAboutSender(QuickMessageType message)
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
 }
 
-/// Shows a quick message on the banner. If another player has chosen it, it also appears above that player's character.
 void ShowQuickMessage(const RoomPlayer& sender, QuickMessageType message)
 {
     auto& display = InGameUIManager::Instance();
     const bool isFromOtherPlayer = sender.Number != RoomClient::Main().LocalPlayer().Number;
     if (isFromOtherPlayer && !IsNoticeAboutSender(message))
-        display.DisplayQuickMessageFeedback(sender, message);
-    display.Chat().DisplayQuickMessage(Multiplayer::NameOf(sender), message);
+        display.DisplayQuickMessageFeedback(sender, message);                    // above the sender's character
+    display.Chat().DisplayQuickMessage(Multiplayer::NameOf(sender), message);    // on the banner
 }
 }
 
@@ -84,11 +84,13 @@ void InGameManager::InitMultiplayerControls()
         setClickAction(*button, [this, message] { SendQuickMessage(message); });
 }
 
-/// Opens the chat with its key or button. In the open chat, Enter sends the message, or closes the chat if nothing is written.
+/// Opens the chat when its key or button is pressed. While the player writes, all keys write, but Enter sends the message, or closes the
+/// chat if nothing is written.
 void InGameManager::UpdateChat()
 {
     auto& chat = InGameUIManager::Instance().Chat();
-    if (InGameInputManager::Instance().IsOn(BattleInput::Chat) && MultiplayerManager::IsMultiplayer()) {
+    const bool wasChatPressed = InGameInputManager::Instance().IsOn(BattleInput::Chat);
+    if (wasChatPressed && MultiplayerManager::IsMultiplayer()) {
         AudioManager::PlayClickSound();
         chat.ShowChatContainer();
         m_UnreadMessages = 0;

@@ -113,7 +113,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
 }
 
 /// Runs on the master: raises the score and reports the kills to the attacker, for the statistics in the player's profile. `killed`
-/// contains the view ids of the enemies that this one shot, explosion or fire has killed.
+/// contains the view ids of the enemies who have died from the same shot, explosion or fire.
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());

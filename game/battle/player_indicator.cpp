@@ -40,16 +40,15 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     m_PerkInfo->SetText(info);
 }
 
-/// Moves the indicator to the character's feet, and its visible part above the head. If the character is out of view, the indicator stays
-/// at the edge of the screen.
+/// Shows the indicator above the character's head, or at the edge of the screen if the character is out of view.
 void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
-    const Vec2 position = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowFeet});
+    const Vec2 belowFeet = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowFeet});
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
-    Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
-    PlaceVisiblePart(characterPosition);
+    Object().SetPosition({std::clamp(belowFeet.x, min.x, max.x), std::clamp(belowFeet.y, min.y, max.y)});
+    PlaceVisiblePart(characterPosition);    // above the head
     UpdateDistance(characterPosition);
 }
 
@@ -63,9 +62,9 @@ void PlayerIndicator::PlaceVisiblePart(Vec2 characterPosition) const
     const float heightOfLabels = StackedLabel::FindLift(placeAboveHead, sizeInWorld);
     const float heightInWorld = GapBelowFeet + HeightAboveFeet + heightOfLabels;    // from the position of the indicator, below the feet
     const float maxScreenY = Screen::Size().y - MinDistanceToEdge;
-    const float maxHeight = (maxScreenY - Object().Position().y) / displayScale;
-    const float height = std::min(heightInWorld * displayUnitsPerWorldUnit, maxHeight);
-    m_VisiblePart->SetMotionOffset({0, height});
+    const float maxHeightInDisplay = (maxScreenY - Object().Position().y) / displayScale;
+    const float heightInDisplay = std::min(heightInWorld * displayUnitsPerWorldUnit, maxHeightInDisplay);
+    m_VisiblePart->SetMotionOffset({0, heightInDisplay});
 }
 
 void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const

@@ -42,11 +42,11 @@ constexpr float MinExplosionHeight = 0.4f;    // units above `ExplosionParameter
 /// Returns the height of the digits in units. It grows with the damage.
 float DamageTextSize(float damage)
 {
-    constexpr float sizeForOne = 0.13f;
+    constexpr float baseSize = 0.13f;
     constexpr float growthPerDoubling = 0.05f;
     constexpr float minSize = 0.16f;
     constexpr float maxSize = 0.56f;
-    return std::clamp(sizeForOne + growthPerDoubling * std::log2(std::max(damage, 1.0f)), minSize, maxSize);
+    return std::clamp(baseSize + growthPerDoubling * std::log2(std::max(damage, 1.0f)), minSize, maxSize);
 }
 
 std::string FormatDamage(float damage)
@@ -126,7 +126,7 @@ void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2
     Send("CreateEjectingCaseInternal", To::Others, type, position, velocity, scale);
 }
 
-/// Ejects a cartridge case only on this machine. `velocity` is in units a second.
+/// Ejects a cartridge case only on this machine. `velocity` is in units a second. Another machine may send any `type` and `scale`.
 void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 velocity, float scale)
 {
     const auto index = static_cast<size_t>(type);
