@@ -64,7 +64,7 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
             continue;
         auto& unit = units.emplace_back();
         unit.Name = row.Get<std::string>("Name");
-        unit.Boss = row.Get<BossRank>("Boss");
+        unit.Rank = row.Get<BossRank>("Boss");
         unit.HP = row.Get<float>("HP");
         unit.AP = row.Get<float>("AP");
         unit.MoveSpeed = row.Get<float>("MoveSpeed");

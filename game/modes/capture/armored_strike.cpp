@@ -126,7 +126,7 @@ float ArmoredStrike::GetTicketLossInterval(int lead, int flagCount)
 /// Takes tickets one by one from the side that holds fewer flags. The more flags the other side is ahead, the faster.
 Routine ArmoredStrike::CoTicketBleeding()
 {
-    while (!IsCleared()) {    // a defeat doesn't stop the battle
+    while (!IsCleared()) {    // after a defeat, the battle goes on until the scene ends
         const int lead = CountCapturePoints(CaptureState::Ally) - CountCapturePoints(CaptureState::Enemy);
         const auto losingTeam = lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally;
         if (lead != 0)    // with equal numbers of flags, neither side loses tickets

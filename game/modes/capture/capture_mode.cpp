@@ -90,8 +90,8 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
-/// Returns a position on the ground ahead of the foremost ally or player, just out of sight. At the end of the level, returns the point
-/// where the allies stop.
+/// Returns a position on the ground ahead of the foremost ally or player, just out of sight. Once that ally has passed the point
+/// where the advance ends, enemies appear at this point, although it may be in sight.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
@@ -102,8 +102,8 @@ Vec2 CaptureMode::GetEnemySpawnPosition() const
     constexpr float GroundHeight = 0;
     const float allyX = ally->Object().Position().x;
     const Vec2 endOfAdvance = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
-    const bool isAllyAtTheEnd = allyX > endOfAdvance.x;
-    return isAllyAtTheEnd ? endOfAdvance : Vec2{allyX + EnemySpawnDistance, GroundHeight};
+    const bool hasPassedEnd = allyX > endOfAdvance.x;
+    return hasPassedEnd ? endOfAdvance : Vec2{allyX + EnemySpawnDistance, GroundHeight};
 }
 
 /// Spawns the garrisons of all flags.

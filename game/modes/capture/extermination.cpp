@@ -81,7 +81,7 @@ void Extermination::ShowWarningMessage()
 
 // The waves, on the master.
 
-/// Starts to spawn the enemies of the current wave, all kinds at the same time.
+/// Starts to spawn the enemies of the current wave, all kinds at the same time. A phase consists of one or more waves.
 void Extermination::SpawnWave()
 {
     for (size_t i = 0; i < EnemyKinds; ++i) {

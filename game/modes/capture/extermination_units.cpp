@@ -77,7 +77,8 @@ void MakeCyborgSoldier(UnitSpawnData& unit)
 {
     const auto& design = ByDifficulty(Cyborgs);
     unit.UnitName = "EnemyTerminator";    // cyborgs have the same figure
-    unit.Health = design.Health;          // not `Scaled`: the number of players doesn't matter
+    // Health and armor are the same for any number of players.
+    unit.Health = design.Health;
     unit.Armor = CyborgArmor;
     unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
     unit.StumbleResistance = design.StumbleResistance;
@@ -103,7 +104,7 @@ void Extermination::CreateDesigns()
     const auto units = GetSpecialUnits(GameMode());
     for (const auto& [rank, kind] : KindsByRank) {
         auto& designs = m_Designs[static_cast<size_t>(kind)];
-        std::ranges::copy_if(units, std::back_inserter(designs), [rank](const auto& unit) { return unit.Boss == rank; });
+        std::ranges::copy_if(units, std::back_inserter(designs), [rank](const auto& unit) { return unit.Rank == rank; });
         if (designs.empty())
             Log::Error("special_units.csv contains no unit for Extermination whose Boss is " + EnumName(rank));
     }

@@ -10,9 +10,9 @@ namespace Korvane {
 namespace {
 constexpr int BasicAmmoBoxes = 4;    // for each player after a capture, plus one for each flag that the players hold
 
-// Seconds. The intervals are random, between `Min...` and `Max...`.
+// Seconds. The intervals and the time for aiming are random, between `Min...` and `Max...`.
 constexpr float MinMortarInterval = 3, MaxMortarInterval = 6, MortarFlightTime = 1.75f;
-constexpr float MinHowitzerInterval = 2, MaxHowitzerInterval = 4, HowitzerReloadTime = 3;
+constexpr float MinHowitzerAimTime = 2, MaxHowitzerAimTime = 4, HowitzerReloadTime = 3;
 }
 
 void Overlord::OnGameStart()
@@ -25,15 +25,15 @@ void Overlord::OnGameStart()
         StartArmies();
 }
 
-/// Rewards the players for a captured flag. They win when they hold all flags.
+/// Runs on the master when a flag has changed sides. If the players have captured it, they get a reward. They win when they hold all flags.
 void Overlord::HandleCapturePoint(CapturePoint& point)
 {
     const int heldFlags = CountCapturePoints(CaptureState::Ally);
     if (point.CaptureState() == CaptureState::Ally) {
         GiveCaptureScore();
         Send("SyncCaptured", To::All);    // each player gets armor and a medikit
-        const int boxes = heldFlags + BasicAmmoBoxes;
-        CreateAmmoSupplyBox(boxes);    // this many for each player
+        const int boxesPerPlayer = heldFlags + BasicAmmoBoxes;
+        CreateAmmoSupplyBox(boxesPerPlayer);
     }
     UpdateObjectiveText();
     if (heldFlags >= static_cast<int>(CapturePoints().size()))
@@ -63,7 +63,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
 Routine Overlord::CoPlayRandomHowitzerScenery(Ref<HowitzerController> howitzer)
 {
     while (true) {
-        co_await Seconds(EffectRandom::Float(MinHowitzerInterval, MaxHowitzerInterval));
+        co_await Seconds(EffectRandom::Float(MinHowitzerAimTime, MaxHowitzerAimTime));
         howitzer->Fire();
         PlayerCameraController::Instance().SmallExplosionShake(howitzer->Object().Position());
         co_await Seconds(HowitzerReloadTime);

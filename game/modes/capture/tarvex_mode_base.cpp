@@ -72,7 +72,8 @@ Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
     return nearest.value_or(start);
 }
 
-/// Gives the players score and strategy points for a captured flag, and makes the enemy's army stronger. The last flag wins the match.
+/// For a captured flag, gives the players score, and strategy points for each flag that they now hold. Makes the enemy's army stronger. The
+/// last flag wins the match.
 void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
 {
     if (point.CaptureState() != CaptureState::Ally)

@@ -134,7 +134,7 @@ void WarShopManager::AddRow(const WarShopOffer& offer)
 /// Shows the item's texts, its current and next level, and whether it can still be bought.
 void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
 {
-    const int level = GetItemLevel(offer);
+    const int level = GetItemLevel(offer);    // 0 for items without levels
     const bool isMaxed = level >= MaxLevel;
     row.Picture->SetPicture(Drawing("icons/war_shop/" + DrawingName(EnumName(offer.Item))));
     row.Title->SetText(Texts().*offer.Title);

@@ -51,7 +51,7 @@ void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
     } else if (offer.PlayerUpgrade) {
         Send("IncreasePlayerUpgradeLevel", To::All, item);
     } else {
-        shop.CloseWithoutSound();    // on this machine, because only the master's player can buy
+        shop.CloseWithoutSound();    // so that the buyer sees the delivery; only the master's player can buy
         Deliver(item);
     }
 }
@@ -98,7 +98,8 @@ Routine TarvexModeBase::CoSpawnCloseAirSupport()
 
 // Upgrades and supplies of the players, on each machine.
 
-/// Returns the kit of the local player, with the health (`HP`) and the armor (`AP`) that were bought in the war shop.
+/// Returns the kit of the local player, with the health (`HP`) and the armor (`AP`) that were bought in the war shop. The player begins
+/// with the full health, but not always with the full armor.
 PlayerKit TarvexModeBase::DescribePlayer() const
 {
     const float armor = WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType::AP);

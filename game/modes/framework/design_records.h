@@ -38,7 +38,7 @@ struct UnitDesign {
 enum class BossRank : uint8_t { None, Micro, Mini };
 
 struct PhaseSpecialUnitDesign : UnitDesign {
-    BossRank Boss = BossRank::None;
+    BossRank Rank = BossRank::None;
     int SpawnPhase = 0;    // index of the first phase in which this unit may appear
 };
 

@@ -32,7 +32,7 @@ void SiegeMission::SetNextFloor(MapTransition& door)
 {
     const bool isInBuilding = m_CurrentFloor != nullptr;
     const int visitedFloors = isInBuilding ? m_CurrentFloorLevel + 1 : 0;    // the level of the first floor is 0
-    const int floorsBelowRoof = GetFloorLevelToClear();
+    const int floorsBelowRoof = GetFloorLevelToClear();                      // a number of floors, not a level
     if (visitedFloors >= floorsBelowRoof) {
         door.m_TransitionType = TransitionType::Rooftop;
         m_NextFloor = &m_Rooftop;

@@ -15,7 +15,7 @@ constexpr int BountyScore = 10;
 constexpr float BountyCash = 5, BountyEXP = 10;
 
 constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
-constexpr float DefaultPickUpFactor = 1;    // in a match without difficulty
+constexpr float DefaultPickUpFactor = 1;    // for the difficulty `None`
 
 /// Gives both weapons of the local player as much ammo as an ammo box brings.
 void GiveAmmo()
@@ -32,6 +32,7 @@ void GiveAmmo()
 }
 }
 
+/// Creates the loot of a floor or room. Only the master does this, and hears when a player has taken loot.
 void SiegeMission::CreateLoots(const MapBase& section)
 {
     for (const auto& spot : section.LootSpots) {
@@ -63,8 +64,8 @@ void SiegeMission::SyncTakeLoot(LootType type)
     default: break;
     }
     const auto scoreMessage = AddCollected(type);
-    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master, which rewards all players
-    AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});     // only has an effect on the master, which rewards all players
+    AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));    // such loot has no sound of its own
     UpdateCollectedText();
 }
 

@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-struct AllyDesign {
+struct AllyRole {
     std::string GameTexts::* Name;
     Equipment Weapon;
     std::vector<Equipment> WeaponGadgets;
@@ -21,8 +21,8 @@ struct AllyDesign {
     float AttackDistance;    // units
     Vec2 ArrivalOffset;      // from the master's player, right after all have gone through a door
 };
-/// One design for each `SiegeAllyType`.
-const AllyDesign AllyDesigns[] = {
+/// One role for each `SiegeAllyType`.
+const AllyRole AllyRoles[] = {
     {&GameTexts::Breacher, Equipment::Weapon_MCS, {Equipment::WeaponGadget_DotSight}, 6, 10, {-1, 0}},
     {&GameTexts::Pointman,
      Equipment::Weapon_UMP45,
@@ -39,7 +39,7 @@ const AllyDesign AllyDesigns[] = {
 };
 
 constexpr int RespawnTimes[] = {20, 30, 40, 50, 60, 70, 120};    // seconds; one value for each difficulty, from `Easy` to `HellsHighway`
-constexpr int DefaultRespawnTime = 30;                           // seconds, in a match without difficulty
+constexpr int DefaultRespawnTime = 30;                           // seconds, for the difficulty `None`
 constexpr float PolicemanAttackDistance = 15;                    // units
 }
 
@@ -57,21 +57,21 @@ void SiegeMission::SpawnPolicemen()
 
 void SiegeMission::SpawnSquad(Vec2 position)
 {
-    for (size_t i = 0; i < std::size(AllyDesigns); ++i)
-        SpawnAlly(static_cast<SiegeAllyType>(i), position + AllyDesigns[i].ArrivalOffset);
+    for (size_t i = 0; i < std::size(AllyRoles); ++i)
+        SpawnAlly(static_cast<SiegeAllyType>(i), position + AllyRoles[i].ArrivalOffset);
 }
 
 /// Spawns one of the soldiers who follow the master's player. When the soldier dies, all machines begin to count down the respawn time.
 void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
 {
     const auto index = static_cast<size_t>(type);
-    const auto& design = AllyDesigns[index];
+    const auto& role = AllyRoles[index];
     const auto& toughness = m_Design.Allies[index];
-    auto unit = Units::Follower(position, Scaled::ToughnessForRoom(toughness.HP), Scaled::AttackDistance(design.AttackDistance),
-                                design.PositionOffset);
+    auto unit =
+        Units::Follower(position, Scaled::ToughnessForRoom(toughness.HP), Scaled::AttackDistance(role.AttackDistance), role.PositionOffset);
     unit.Armor = Scaled::ToughnessForRoom(toughness.AP);
-    unit.Weapon = design.Weapon;
-    unit.Attachments = design.WeaponGadgets;
+    unit.Weapon = role.Weapon;
+    unit.Attachments = role.WeaponGadgets;
     unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
     auto& ally = Units::SpawnFollower(unit);
     m_Allies[index].Soldier = ally;
@@ -86,7 +86,7 @@ void SiegeMission::TeleportSquadToPlayer()
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         if (m_Allies[i].Soldier)
-            m_Allies[i].Soldier->Teleport(playerPosition + AllyDesigns[i].ArrivalOffset);
+            m_Allies[i].Soldier->Teleport(playerPosition + AllyRoles[i].ArrivalOffset);
     }
 }
 
@@ -129,13 +129,15 @@ void SiegeMission::UpdateReinforcementsTimeText()
     std::string lines;
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const auto& ally = m_Allies[i];
-        const std::string& name = texts.*(AllyDesigns[i].Name);
+        const std::string& name = texts.*(AllyRoles[i].Name);
         const std::string lineBreak = lines.empty() ? "" : "\n";
         if (!ally.Soldier && ally.RespawnTime > 0)
             lines += FormatText("{0}- {1}: {2}{3}", lineBreak, name, ally.RespawnTime, texts.secondsShort);
     }
-    for (const auto& text : {m_ReinforcementsText, m_ReinforcementsTimeText})
-        text->Object().SetActive(!lines.empty());
-    m_ReinforcementsTimeText->SetText(lines);
+    auto& heading = *m_ReinforcementsText;
+    auto& list = *m_ReinforcementsTimeText;
+    heading.Object().SetActive(!lines.empty());
+    list.Object().SetActive(!lines.empty());
+    list.SetText(lines);
 }
 }
