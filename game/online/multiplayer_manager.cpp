@@ -90,7 +90,7 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
         return;
     }
     const bool isInBattle = InGameManager::HasInstance();
-    if (isInBattle && Dialog::HasInstance())
+    if (isInBattle)
         Dialog::Alert(*kickMessage);    // in the lobby, `ServerLobbyView` shows the message
 }
 
@@ -246,7 +246,7 @@ void MultiplayerManager::HandleInGameReady(int sender)
     static std::map<int, RateLimiter> limiters;    // by the number of the player; loading a battle takes longer than `ReadyInterval`
     const bool isRepeatedTooFast = !limiters[sender].TryAcquire(ReadyInterval);
     if (isRepeatedTooFast)
-        return;
+        return;    // a manipulated machine could slow down the game with such messages
     s_InGameReadyPlayers.insert(sender);
     s_OnPlayerInGameReady.Raise(sender);
     RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount());
@@ -306,7 +306,8 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
         return;
     MetUser user;
     user.ServerName = ServerName;    // the name of the room
-    user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), MaxUserIdLength);
+    const auto id = ReadProperty<std::string>(player.Properties, "ID");
+    user.ID = FirstCharacters(id, MaxUserIdLength);    // the server only limits the lengths of the nickname and the device
     user.Nickname = player.Nickname;
     user.DeviceUID = player.Device;
     user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");

@@ -206,7 +206,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
-    // A player can also choose the default color. Only `ColorChosen` says whether that has happened.
+    // `ColorChosen` is for players who have chosen the default color. It is only stored on the machine where they chose it.
     const bool hasChosenColor = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
     table.AddText("PlayerColor", hasChosenColor ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
     table.Add("TotalGamePlayed", profile.totalGamePlayed);

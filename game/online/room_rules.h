@@ -13,8 +13,8 @@ struct RoomRules {
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = MinRoomSize;
-    uint8_t PlayerCount = 0;    // number of players in the room now
-    int HostPing = 0;           // the measured ping of the room's host, in ms; not a limit
+    uint8_t PlayerCount = 0;
+    int HostPing = 0;    // the measured ping of the room's host, in ms; not a limit
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
