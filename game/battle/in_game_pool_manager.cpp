@@ -12,8 +12,9 @@ void InGamePoolManager::OnStart()
     AddWeaponGroups();
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
-        m_GroupByName.emplace(group.name, i);    // a second group of the same name is filled, but never used
-        ExtendPool(group, group.defaultSize);
+        const bool isFirstOfItsName = m_GroupByName.emplace(group.name, i).second;
+        if (isFirstOfItsName)    // others are never used
+            ExtendPool(group, group.defaultSize);
     }
 }
 
