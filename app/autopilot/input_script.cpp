@@ -81,10 +81,14 @@ void InputScript::AddLine(std::string_view line)
         throw Error("A line needs a time, an action and a target");
     const double at = ReadNumber(words[0]);
     const auto action = words[1];
+    if (action == "type") {
+        const std::string text(words[2].data(), line.data() + line.size());    // the rest of the line, with its spaces
+        AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });
+        return;
+    }
     const std::string target(words[2]);
+    ReadKeyInBrackets(target);    // raises the error for an unknown key now, not in the middle of the run
     const auto readSeconds = [&](size_t wordIndex) { return words.size() > wordIndex ? ReadNumber(words[wordIndex]) : DefaultSeconds; };
-    ReadKeyInBrackets(target);    // only a check: raises the error for an unknown key now, not in the middle of the run
-
     const auto press = [target](InputScript& script) { script.Press(target); };
     const auto release = [target](InputScript& script) { script.Release(target); };
     if (action == "press") {
@@ -102,9 +106,6 @@ void InputScript::AddLine(std::string_view line)
         AddStep(at, press);
         AddDrag(at, target, std::string(words[3]), dragSeconds);
         AddStep(at + dragSeconds + TapSeconds, release);    // after resting at the destination for a moment
-    } else if (action == "type") {
-        const std::string text(words[2].data(), line.data() + line.size());    // the rest of the line, with its spaces
-        AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });
     } else {
         throw Error("Unknown action, or not enough words for it: \"" + std::string(action) + "\"");
     }

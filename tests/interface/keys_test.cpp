@@ -183,7 +183,7 @@ TEST_F(KeysTest, AScriptPlaysWhatAPlayerWouldDo)
 0.1  hold Screen/MoveLeftButton 0.5   // runs
 0.2  hold [R] 0.2
 0.8  tap NameField
-1.0  type Rook of Ash
+1.0  type [Rook] of Ash
 1.2  jump Somewhere
 1.3  tap Nowhere
 )");
@@ -199,7 +199,7 @@ TEST_F(KeysTest, AScriptPlaysWhatAPlayerWouldDo)
     playUntil(0.7);
     EXPECT_FALSE(m_Left->m_IsHeld);
     playUntil(1.5);
-    EXPECT_EQ(m_Field->Value(), "Rook of Ash");
+    EXPECT_EQ(m_Field->Value(), "[Rook] of Ash");
     EXPECT_TRUE(script.IsOver());
     EXPECT_EQ(Log::ErrorCount(), 2);    // one for the unknown step, one for the missing control
 }
