@@ -18,8 +18,11 @@ void KnownLevel::Remember(const Sight& sight)
 {
     RememberFixtures(sight);
     RememberWalls(sight);
-    if (!m_StartX)
+    const bool isFirstSight = !m_StartX;
+    if (isFirstSight) {
         m_StartX = sight.PlayerPosition.x;
+        m_PlayerPosition = sight.PlayerPosition;
+    }
     RememberEnemies(sight);
     constexpr float maxRun = 1.5f;    // units; the player can't run farther between two calls
     const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
