@@ -214,8 +214,8 @@ void Autopilot::PursueGoal()
         RunTo(supplies->x);
         return;
     }
-    const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;
-    const bool isReadyToAdvance = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
+    const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // even an enemy out of view may have hit the player
+    const bool isReadyToAdvance = m_Goal && HasSeenNoEnemyForLong() && !isUnderFire && !IsOutOfAmmo();
     const bool mayShopFirst = !isReadyToAdvance || m_Sight.IsLowOnAmmo;    // a player who can advance goes shopping only if ammo is low
     if (mayShopFirst && TryGoShopping())
         return;
@@ -257,11 +257,12 @@ bool Autopilot::ShouldInteract(Vec2 step) const
     if (isAtDoorOnWay)
         return true;
     const bool isAtWrongDoor = m_Level.IsDoorText(m_Sight.InteractText);
+    if (isAtWrongDoor)
+        return false;
     // `m_Sight` is a moment old, so a player who walks past a door may have reached it by now. At the goal, the player takes this risk.
-    const bool mayHaveReachedWrongDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
+    const bool isNearWrongDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
-    const bool mayOpenWrongDoor = isAtWrongDoor || (mayHaveReachedWrongDoor && !isAtGoal);
-    return !mayOpenWrongDoor;
+    return isAtGoal || !isNearWrongDoor;
 }
 
 /// Goes to the side from which the next wave will probably come.
@@ -280,7 +281,7 @@ void Autopilot::WaitForWave()
 }
 
 /// Whether no enemy has been in view for so long that the player should go and look for them.
-bool Autopilot::IsLongSinceFight() const
+bool Autopilot::HasSeenNoEnemyForLong() const
 {
     constexpr double patience = 8;    // seconds
     return Time::RealNow() > m_LastFightAt + patience;
@@ -322,7 +323,8 @@ const Vec2* Autopilot::FindNearest(const std::vector<Vec2>& positions) const
     return nearest;
 }
 
-/// Returns the position of what the player needs most: ammo, a weapon, medicine or a grenade. Returns null if nothing of it is near enough.
+/// Returns the position of what the player needs most: ammo, a weapon, medicine or a grenade. Returns null if that is too far away,
+/// even if other supplies are near.
 const Vec2* Autopilot::FindSupplies() const
 {
     const Vec2* found = nullptr;

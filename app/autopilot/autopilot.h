@@ -103,7 +103,7 @@ class Autopilot : public Component, MatchMemory {
     float PlayerX() const { return m_Sight.PlayerPosition.x; }
     float DistanceTo(float x) const { return std::abs(x - PlayerX()); }
     float GetWayCost(float x) const;
-    bool IsLongSinceFight() const;
+    bool HasSeenNoEnemyForLong() const;
     bool HasTimeForErrands() const;
     bool WasLastHitHeavy() const { return m_LastDamageShare > HeavyHitShare; }
     bool IsOutOfAmmo() const { return m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0 && !m_Sight.HasAmmoInOtherWeapon; }
@@ -145,7 +145,7 @@ class Autopilot : public Component, MatchMemory {
     void AddGuard(const Sight::Unit& unit);
     void AddGuardOutsideView();
     static void WalkOnOutOfView(Guard& guard, float walkedDistance);
-    static bool ProbablyLooksAwayFrom(const Guard& guard, float x);
+    static bool ProbablyKeepsLookingAwayFrom(const Guard& guard, float x);
     bool MaySee(const Guard& guard, float x) const;
     const Guard* FindThreat(float x) const;
     const Guard* FindVictim() const;

@@ -12,7 +12,7 @@ namespace Korvane {
 namespace {
 constexpr float FitHealth = 0.7f;          // share of the maximum that the player needs for an attack
 constexpr float MaxWayToCabinet = 35;      // units; only without any ammo, the player goes to cabinets that are farther away
-constexpr float AllyDistance = 1;          // units between the player and the foremost ally
+constexpr float AllyDistance = 1;          // units that the player goes ahead of the foremost ally, or stays behind when hurt
 constexpr float OutOfViewDistance = 14;    // units behind the foremost ally, where no enemy is on the screen
 constexpr double RushDelay = 180;          // seconds without progress until the player runs to the flag alone
 }
@@ -69,7 +69,7 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
         const Vec2 placeWithoutEnemies{m_FrontX - OutOfViewDistance, 0};
         return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : placeWithoutEnemies;
     }
-    if (!isHurt && IsLongSinceFight())
+    if (!isHurt && HasSeenNoEnemyForLong())
         return flag;
     const float besideAlly = isHurt ? m_FrontX - AllyDistance : m_FrontX + AllyDistance;    // a hurt player lets the allies go first
     return {std::min(flag.x, besideAlly), 0};

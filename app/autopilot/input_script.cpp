@@ -111,15 +111,15 @@ void InputScript::AddLine(std::string_view line)
     }
 }
 
-/// Adds steps that move the finger evenly from `target` to `destination`.
-void InputScript::AddDrag(double at, const std::string& target, const std::string& destination, float seconds)
+/// Adds steps that move the finger, which `Press` has put on `start`, evenly to `destination`.
+void InputScript::AddDrag(double at, const std::string& start, const std::string& destination, float seconds)
 {
-    AddStep(at, [=](InputScript& script) { script.StartDrag(target, destination); });
+    AddStep(at, [=](InputScript& script) { script.StartDrag(start, destination); });
     for (int move = 1; move <= DragMoves; ++move) {
         const double passed = seconds * static_cast<float>(move) / DragMoves;
         const int movesLeft = DragMoves - move + 1;                                // including this one
         const float shareOfRemainingWay = 1.0f / static_cast<float>(movesLeft);    // so all moves are equally long
-        AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, shareOfRemainingWay); });
+        AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(start, shareOfRemainingWay); });
     }
 }
 

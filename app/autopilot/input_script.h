@@ -42,7 +42,7 @@ private:
 
     void AddLine(std::string_view line);
     void AddStep(double at, std::function<void(InputScript&)> action) { m_Steps.push_back({at, std::move(action)}); }
-    void AddDrag(double at, const std::string& target, const std::string& destination, float seconds);
+    void AddDrag(double at, const std::string& start, const std::string& destination, float seconds);
     void Press(const std::string& target);
     void Release(const std::string& target);
     void StartDrag(const std::string& target, const std::string& to);

@@ -94,7 +94,7 @@ void MatchRecorder::UpdateRecord()
     m_Record->IsWon = mode.IsCleared();
     m_Record->TeamKills = InGameManager::Instance().Bodycount();
     m_IsOverForPlayer = mode.IsGameOver() || health.Dead();    // false again if the player respawns
-    UpdateFastestDeath();
+    UpdateFastestDeathOfPlayer();
     if (m_IsOverForPlayer)
         return;
 
@@ -109,7 +109,7 @@ void MatchRecorder::UpdateRecord()
 }
 
 /// When the local player has just died, records how long this took from full health.
-void MatchRecorder::UpdateFastestDeath()
+void MatchRecorder::UpdateFastestDeathOfPlayer()
 {
     const auto& health = PlayerController::Instance()->Health();
     if (health.IsFull())

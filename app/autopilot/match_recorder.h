@@ -38,7 +38,7 @@ private:
     void OnFrame() override;
     void StartRecord();
     void UpdateRecord();
-    void UpdateFastestDeath();
+    void UpdateFastestDeathOfPlayer();
     void UpdateDurations();
     void UpdateStages();
     bool IsNewTask(const std::string& task) const;

@@ -76,7 +76,7 @@ struct PanelPurchase {
     std::string TabButton, BuyButton;
     bool IsMaxLevel;    // an upgrade that can't be bought again
     bool IsAffordable;
-    double Lifetime = 0;    // only of vehicles: the player buys the next one after this many seconds
+    double RebuyDelay = 0;    // seconds until the player buys it again; only vehicles have a delay
 };
 
 PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdCommand command)
@@ -84,8 +84,8 @@ PanelPurchase GetStrongholdPurchase(const Stronghold& stronghold, StrongholdComm
     const auto& facts = FactsOf(command);
     return {.OpenButton = "OpenCommandPanelButton",
             .TabButton = "UpgradesButton",
-            .BuyButton = EnumName(facts.Command),
-            .IsMaxLevel = stronghold.Forces().Level(facts.Command) == facts.MaxLevel(),
+            .BuyButton = EnumName(command),
+            .IsMaxLevel = stronghold.Forces().Level(command) == facts.MaxLevel(),
             .IsAffordable = stronghold.Resources() >= facts.Cost};
 }
 
@@ -100,7 +100,7 @@ PanelPurchase GetWarPurchase(WarShopManager& shop, WarShopItem item)
             .BuyButton = EnumName(offer.Item),
             .IsMaxLevel = isMaxLevel,
             .IsAffordable = shop.StrategyPoint() >= offer.Cost,
-            .Lifetime = offer.Vehicle ? VehicleLifetime : 0};
+            .RebuyDelay = offer.Vehicle ? VehicleLifetime : 0};
 }
 
 /// Returns the purchase with this number on the autopilot's list for the current mode. The list repeats after its end. Returns null if the
@@ -157,7 +157,7 @@ void Autopilot::BuyOnPanel()
     const bool hasClicked = m_Hands.TryClick(*button);
     if (isBuyButton && hasClicked) {
         ++m_NextPurchase;
-        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->Lifetime;
+        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->RebuyDelay;
     }
 }
 
@@ -217,7 +217,8 @@ std::vector<Sight::Fixture> Autopilot::FindOpenShops() const
     auto shops = m_Level.Find<Shop>();
     std::erase_if(shops, [this](const auto& shop) {
         const bool isOpen = shop.UsableAt <= Time::RealNow();
-        return !isOpen || !Way::HasNoGateBetween(m_Sight.PlayerPosition, shop.Object->Position());
+        const bool isUsable = isOpen && Way::HasNoGateBetween(m_Sight.PlayerPosition, shop.Object->Position());
+        return !isUsable;
     });
     std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
     return shops;

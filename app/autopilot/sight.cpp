@@ -62,8 +62,9 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.IsCrouching = player.Crouching();
     sight.HasAmmoInOtherWeapon = CountAmmo(player.AltWeapon()) > 0;
     const auto primary = player.m_Kit.Loadout.Equipment.primaryWeapon;
-    const bool holdsPrimary = weapon.m_EquipmentType == primary;    // the other weapon may be of the same type
-    sight.CanSwitchToPrimary = sight.HasAmmoInOtherWeapon && player.AltWeapon()->m_EquipmentType == primary && !holdsPrimary;
+    const bool holdsPrimary = weapon.m_EquipmentType == primary;
+    // If both weapons are of the primary type, there is no need to switch.
+    sight.CanSwitchToPrimary = !holdsPrimary && sight.HasAmmoInOtherWeapon && player.AltWeapon()->m_EquipmentType == primary;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
     sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());
     sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;
@@ -140,7 +141,7 @@ void ReadEnemies(Sight& sight)
 
 /// Adds the security cameras in view to the unaware guards. Leaves out those that have noticed somebody: they will raise the alarm in any
 /// case, so there is no more reason to hide from them.
-void ReadCameras(Sight& sight)
+void ReadSecurityCameras(Sight& sight)
 {
     for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
         const Vec2 position = camera->Object().Position();
@@ -231,7 +232,7 @@ std::optional<Sight> Sight::Capture()
         sight.PlayerPosition = HidingPlacePosition();
     ReadAllies(sight);
     ReadEnemies(sight);
-    ReadCameras(sight);
+    ReadSecurityCameras(sight);
     ReadObjects(sight);
     return sight;
 }

@@ -20,7 +20,7 @@ constexpr float RetreatDistance = 4;      // how far the player walks away from 
 constexpr float SafeStalkDistance = 4;    // a guard this near can't turn round before the player strikes
 constexpr float MaxStalkDistance = 10;
 constexpr float StrikeDistance = 0.7f;
-constexpr float MaxGuardShift = 0.8f;    // a guard in view who is this near to the position of a remembered guard is the same one
+constexpr float GuardPositionError = 0.8f;    // how wrong the remembered position of a standing guard may be
 
 constexpr float PlayerSpeed = 4, PatrolSpeed = 1.5f;    // units a second
 
@@ -53,11 +53,12 @@ void Autopilot::UpdateGuards()
     for (auto& guard : m_Guards) {
         WalkOnOutOfView(guard, walkedDistance);
         const bool isPositionInView = m_Sight.View.Contains(BodyCenter(guard.Unit.Position));
-        if (guard.IsInView() || !isPositionInView)
+        const bool isMissed = isPositionInView && !guard.IsInView();
+        if (!isMissed)
             guard.NotMissedAt = now;
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
-        const bool isMissing = now > guard.NotMissedAt + SightGap;    // the position is in view, but the guard isn't
+        const bool isMissing = now > guard.NotMissedAt + SightGap;
         return isMissing || now > guard.SeenAt + MemorySeconds;
     });
 }
@@ -81,7 +82,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
         guard->LastMovedOrTurnedAt = now;
     } else if (hasMoved || hasTurned) {
         guard->IsPatrol = true;
-        // The guard has walked or turned round since it was last seen, probably after standing for the usual time.
+        // The guard has walked or turned round at some time since `SeenAt`, probably after standing for the usual time.
         const double usuallyMovesAt = guard->LastMovedOrTurnedAt + PatrolStandSeconds;
         guard->LastMovedOrTurnedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);
     }
@@ -107,7 +108,7 @@ Autopilot::Guard* Autopilot::FindRememberedGuard(const Sight::Unit& seenGuard)
     if (!nearest)
         return nullptr;
     const float mayHaveWalked = PatrolSpeed * static_cast<float>(now - nearest->SeenAt);
-    return nearestDistance <= MaxGuardShift + mayHaveWalked ? nearest : nullptr;
+    return nearestDistance <= GuardPositionError + mayHaveWalked ? nearest : nullptr;
 }
 
 void Autopilot::AddGuard(const Sight::Unit& unit)
@@ -126,9 +127,9 @@ void Autopilot::AddGuardOutsideView()
     };
     if (std::ranges::any_of(m_Guards, maySeePlayer))
         return;
-    // A guard out of view is probably just beyond the edge of the view that is nearer to the player.
+    // The guard is probably on the side where the player sees less far.
     const bool isGuardAtRight = PlayerX() >= m_Sight.View.Center().x;
-    constexpr float distance = SightRange - StepLength;    // just near enough to see the player
+    constexpr float distance = SightRange - StepLength;    // just near enough to see the player, but out of view
     const Vec2 position = m_Sight.PlayerPosition + Vec2{isGuardAtRight ? distance : -distance, 0};
     AddGuard({.Position = position, .FacesLeft = isGuardAtRight});
 }
@@ -143,13 +144,12 @@ void Autopilot::WalkOnOutOfView(Guard& guard, float walkedDistance)
 }
 
 /// Whether the guard probably looks away from `x` now, and for long enough that a player there is safe for a while.
-bool Autopilot::ProbablyLooksAwayFrom(const Guard& guard, float x)
+bool Autopilot::ProbablyKeepsLookingAwayFrom(const Guard& guard, float x)
 {
     const double now = Time::RealNow();
     const bool wasFacingX = guard.Unit.Faces(x);    // when the player last saw the guard
     if (wasFacingX) {
-        // The player expects each guard out of view to turn round after a while, because waiting for one who never turns would take too
-        // long.
+        // Some guards never turn round. So that the player doesn't wait for them forever, we assume that each one does after a while.
         double probablyTurnsAwayAt = guard.SeenAt + SameSideSeconds;
         if (guard.IsPatrol)    // a patrol stands for a while before it turns round
             probablyTurnsAwayAt = std::max(probablyTurnsAwayAt, guard.LastMovedOrTurnedAt + PatrolStandSeconds);
@@ -171,7 +171,7 @@ bool Autopilot::MaySee(const Guard& guard, float x) const
         safeDistance = SightRange + ExtraDistance;    // so that the player doesn't stop at the very edge of the guard's sight
     const bool isTooNear = std::abs(guard.Unit.Position.x - x) < safeDistance;
     const Vec2 playerAtGuardHeight{x, guard.Unit.Position.y};    // because cameras hang above the players
-    return isTooNear && !ProbablyLooksAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
+    return isTooNear && !ProbablyKeepsLookingAwayFrom(guard, x) && Way::IsOpen(playerAtGuardHeight, guard.Unit.Position);
 }
 
 /// Returns the nearest guard who sees a player at `x` or may do so soon, or null.
@@ -194,7 +194,7 @@ const Autopilot::Guard* Autopilot::FindThreat(float x) const
 bool Autopilot::TrySneak()
 {
     const bool isStealthMission = GameModeBase::Instance()->As<StealthModeBase>() != nullptr;
-    const bool isNoticed = m_Sight.IsAlarm || !m_Sight.Enemies.empty();
+    const bool isNoticed = m_Sight.IsAlarm || !m_Sight.Enemies.empty();    // guards who haven't noticed anybody are `UnawareGuards`
     if (!isStealthMission || isNoticed)
         return false;
     UpdateGuards();
@@ -273,7 +273,7 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     const double now = Time::RealNow();
     if (!m_WaitingSince)
         m_WaitingSince = now;
-    const bool isImpatient = now > *m_WaitingSince + Patience;
+    const bool isImpatient = now > *m_WaitingSince + Patience;    // stays true until no guard is a threat
     if (isImpatient)
         return false;
 
@@ -286,7 +286,7 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     const bool looksRight = m_Sight.View.Center().x > PlayerX();
     const bool isGuardRight = threat->Unit.Position.x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
-    const bool isGuardOnWay = isGuardRight == isDestinationRight;    // the player doesn't go back for a better view of other guards
+    const bool isGuardOnWay = isGuardRight == isDestinationRight;    // for a guard behind, the player doesn't turn back
     if (isGuardOnWay && looksRight != isGuardRight)
         WalkTo(threat->Unit.Position.x);    // a step towards the guard turns the player round
     return true;
@@ -335,7 +335,7 @@ bool Autopilot::CanStrikeFromBehind(const Guard& guard) const
     if (isWithinReach)
         return true;
     if (!guard.IsPatrol)
-        return ProbablyLooksAwayFrom(guard, PlayerX());
+        return ProbablyKeepsLookingAwayFrom(guard, PlayerX());
     const double arrivesAt = now + distance / PlayerSpeed;
     return arrivesAt < guard.LastMovedOrTurnedAt + SafeStrikeSeconds;
 }
