@@ -111,11 +111,11 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     root.Pitch = key.Steps[static_cast<size_t>(root.Degree)] + accidental;
     Chord chord;
     chord.Tones = TonesOf(EntryOf(isMinor ? MinorChords : MajorChords, type, "type of chord"), root);
-    chord.Bass = Modulo(root.Pitch, 12);
+    chord.Bass = Modulo(root.Pitch, 12);    // both count from the tonic
     if (slash != name.npos) {
-        const int bassDegree = name[slash + 1] - '0';            // 1 is the tonic
-        const int bassPitch = chord.PitchOf(bassDegree, key);    // not `key.PitchOf`: the chord may raise or lower the degree
-        chord.Bass = Modulo(bassPitch - key.Tonic, 12);
+        const int bassDegree = name[slash + 1] - '0';           // 1 is the tonic
+        const int bassNote = chord.PitchOf(bassDegree, key);    // not `key.PitchOf`: the chord may raise or lower the degree
+        chord.Bass = Modulo(bassNote - key.Tonic, 12);
     }
     return chord;
 }
@@ -140,7 +140,7 @@ int Chord::PitchFromBass(int step, const Tonality& key) const
     const int bass = MoveToOctave(key.Tonic + Bass, lowestBass);
     const int stepInOctave = Modulo(step - 1, 7);    // 0 is the bass
     const int octaves = (step - 1 - stepInOctave) / 7;
-    if (stepInOctave == 0)
+    if (stepInOctave == 0)    // the bass itself, which may lie between two degrees of the scale
         return bass + 12 * octaves;
     const int degree = DegreeOfBass(*this, key) + stepInOctave;
     const int firstPitchAboveBass = MoveToOctave(PitchOf(degree, key), bass);    // in the octave that begins with the bass

@@ -15,8 +15,8 @@ struct Tonality {
     int PitchOf(int degree) const;
 };
 
-/// A chord of a key. Its name is a roman numeral, in small letters for minor chords: "i", "VI", "bII", "V7", "iio", "IVsus4". "i5" has no
-/// third, and "iv/1" has the first degree of the key as its bass.
+/// A chord of a key. Its name is a roman numeral, in small letters for minor chords: "i", "VI", "bII", "V7", "iio", "IVsus4". "iio" is
+/// diminished, "i5" has no third, and "iv/1" has the first degree of the key as its bass.
 struct Chord {
     struct Tone {
         int Degree;    // 0 to 6; the degree of the scale that it belongs to (`PitchOf` counts degrees from 1)

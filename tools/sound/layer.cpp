@@ -122,8 +122,9 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
 /// Mixes the layer and its repetitions into a sound, and makes the sound longer if necessary.
 void Layer::AddTo(Stereo& sound, SeededRandom& random) const
 {
+    const int times = static_cast<int>(Times);    // a float, like all numbers in a recipe
     float level = 1;
-    for (int i = 0; i < static_cast<int>(Times); ++i) {
+    for (int i = 0; i < times; ++i) {
         const float tuning = 1 + Scatter * 0.5f * random.PlusMinusOne();
         const float delay = i == 0 ? 0 : Scatter * Every * random.PlusMinusOne();    // the first time, the layer starts exactly at `At`
         const size_t start = ToSamples(At + static_cast<float>(i) * Every + delay);

@@ -16,7 +16,7 @@ constexpr float QuietLevel = -30;             // decibels, relative to the loude
 constexpr float AudibleShare = 0.003f;        // samples below this share of the peak count as silence
 constexpr size_t SeamLength = 4410;           // samples at each end that are compared with the seam
 
-/// Returns the average power of each tenth of a second, weighted roughly as the ear does.
+/// Returns the average power of each tenth of a second, weighted roughly as the ear does. The last part is filled up with silence.
 std::vector<float> PowersOfParts(const Stereo& sound)
 {
     const size_t partLength = ToSamples(MomentSeconds);
@@ -74,7 +74,7 @@ float Loudness(const Stereo& sound)
         sum += power;
         ++count;
     }
-    return PowerToDecibels(sum / std::max(count, 1.0f));
+    return PowerToDecibels(sum / count);
 }
 
 Measure MeasureSound(const Stereo& sound)

@@ -65,7 +65,7 @@ Stereo Render(const Recipe& recipe)
 {
     SeededRandom random(recipe.Name);    // so the same recipe always gives the same sound
     Stereo sound;
-    // Drawn even if it isn't used, so that the layers get the same random numbers with and without `Varies`.
+    // Without `Varies`, it isn't used, but must be drawn: otherwise the layers would get other random numbers, and sound different.
     const float timeFactor = 1 + 0.1f * random.PlusMinusOne();
     for (const auto& layer : recipe.Layers) {
         const Layer varied = recipe.Varies ? Vary(layer, timeFactor, random) : layer;

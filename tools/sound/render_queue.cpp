@@ -39,7 +39,7 @@ std::string HashOfRenderer()
     return HashOf(source);
 }
 
-/// Returns the hashes of the last run by the names of the files.
+/// Returns the hash that each file had at the last run. The keys are the names of the files.
 std::map<std::string, std::string> ReadHashes(const std::string& path)
 {
     std::map<std::string, std::string> hashes;

@@ -158,9 +158,9 @@ void AddVolume(const Section& section, double start, double length, Score& score
     const bool isConstant = section.LevelFrom == section.LevelTo;
     const int steps = isConstant ? 1 : static_cast<int>(length * VolumeChangesPerBeat);
     for (int i = 0; i < steps; ++i) {
-        const float share = static_cast<float>(i) / static_cast<float>(steps);
+        const float share = static_cast<float>(i) / static_cast<float>(steps);    // below 1, because the next section sets its own volume
         const float level = section.LevelFrom + (section.LevelTo - section.LevelFrom) * share;
-        score.VolumeChanges.push_back({start + i / VolumeChangesPerBeat, ToMidiVolume(level)});
+        score.VolumeChanges.push_back({start + static_cast<double>(i) / VolumeChangesPerBeat, ToMidiVolume(level)});
     }
 }
 }

@@ -17,6 +17,7 @@ struct Step {
 using Bar = std::vector<Step>;    // all steps have the same length
 
 struct Pattern {
+    /// What the degrees of the steps count.
     enum class Kind : unsigned char {
         Melody,    // degrees of the key
         Bass,      // steps of the scale above the bass of the chord
@@ -45,7 +46,7 @@ struct Instrument {
 
 /// One instrument in a section of a song. It repeats its pattern until the section ends.
 struct Part {
-    std::string InstrumentName;    // in the song
+    std::string InstrumentName;    // a key of `Song::Instruments`
     Pattern Plays;
     float Level = 1;              // multiplies the strength of the notes
     float Octave = 0;             // octaves by which the notes are higher
