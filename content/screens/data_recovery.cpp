@@ -44,7 +44,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
     view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // shows why the request was rejected
     auto& confirmed = addPanel(Confirmed, &texts.RestorationReady, &texts.RestorationInfo);
-    view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
+    view->m_RestoreProfileButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
     view->m_LoadingSnapshot = AddLoadingOverlay(page.Controls, "LoadingSnapshot");

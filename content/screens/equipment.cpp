@@ -312,7 +312,7 @@ void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
     panel.m_TierText = AddText(box, "Tier", "", TitleSize, TierColor, TextAlign::Center);
     panel.m_BonusText = AddText(box, "Bonus", "", 24);
     panel.m_InfoText = AddText(box, "Info", "", BodySize, MutedColor);
-    panel.m_ConfirmButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
+    panel.m_ConfirmTierUpButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
     panel.m_CloseButton = AddButton(box, "TierCloseButton", &LanguageManager::Data().common.close, Look::Quiet);
 }
 

@@ -71,9 +71,9 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     const std::string description = m_Texts(keyPrefix + std::string(item.DescriptionKey) + "Description");
     info.description = FormatText(description, DescriptionNumbers(item));
 
-    const bool isWeapon = item.Type != Weapon::WeaponType::Uncategorized;
-    if (isWeapon)
-        info.fitSprite = info.sprite;    // the picture for wide frames, which only weapons have
+    const bool isHandheldWeapon = item.Type != Weapon::WeaponType::Uncategorized;    // sentry guns are of `ItemKind::Weapon`, too
+    if (isHandheldWeapon)
+        info.fitSprite = info.sprite;    // the picture for wide frames
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -110,14 +110,14 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
 /// gadget.
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted)
 {
-    auto gadgets = GetEquipmentForWeaponGadget(weapon);
+    auto fittingGadgets = GetEquipmentForWeaponGadget(weapon);
     for (const Equipment mountedGadget : mounted) {
         if (mountedGadget == Equipment::None)
             continue;
         const auto takenPosition = GetGadgetAttachmentPosition(mountedGadget);
-        std::erase_if(gadgets, [&](Equipment gadget) { return GetGadgetAttachmentPosition(gadget) == takenPosition; });
+        std::erase_if(fittingGadgets, [&](Equipment gadget) { return GetGadgetAttachmentPosition(gadget) == takenPosition; });
     }
-    return WithNone(std::move(gadgets));
+    return WithNone(std::move(fittingGadgets));
 }
 
 /// Returns the items that the equipment screen offers for a slot. If `None` is among them, the slot may stay empty.

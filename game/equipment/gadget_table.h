@@ -17,10 +17,10 @@ enum class WeaponStat {
     Range, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
     SlugDamage,     // damage of a slug: one projectile with the damage of all pellets
     BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
-    // These three all change the spread, by a share of different values:
-    Spread,         // of the spread with the weapon's upgrades and the player's gear
-    RawSpread,      // of the weapon's own spread, without any bonuses
-    TotalSpread,    // of the spread after the changes by `Spread` and `RawSpread`
+    // These three all change the spread:
+    Spread,         // by a share of the spread that includes the weapon's upgrades and the player's gear
+    RawSpread,      // by a share of the weapon's own spread, without any bonuses
+    TotalSpread,    // by a share of the spread after the changes by `Spread` and `RawSpread`
 
     // Gadgets add a number to these values.
     Penetration, StoppingPower,

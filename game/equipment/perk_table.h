@@ -32,7 +32,7 @@ enum class PerkStat {
     BurningDamage,           // damage by fires that the player lights
     MoveSpeed,
     TacticalSprintDrain,             // stamina that tactical sprints take
-    ExtraHealingItems,       // added to the number of healing items, as a share of it
+    ExtraHealingItems,       // additional healing items, as a share of the normal number
     Healing,                 // hit points that the player's items and healing weapons restore
     GrenadeHealing,          // hit points that the player's healing grenades restore
     OverHeal,                // how far the player can heal others beyond their maximum health, as a share of it

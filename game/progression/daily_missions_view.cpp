@@ -68,8 +68,8 @@ void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
                                        ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, mission.Reward.Amount)
                                        : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, mission.Reward.Amount);
         const std::string &title = missionTexts.*mission.Title, &description = missionTexts.*mission.Description;
-        row.MissionText->SetText(title);
-        row.RewardText->SetText(reward + "   " + description);
+        row.TitleText->SetText(title);
+        row.DetailsText->SetText(reward + "   " + description);
     }
 }
 
@@ -128,6 +128,7 @@ Routine DailyMissionsView::CoUpdateTime()
         auto& profile = PlayerDataManager::SavedData();
         profile.UpdateDailyMissions();    // resets the missions if midnight has passed
         const int64_t secondsLeft = profile.GetDailyMissionTimeSpanToReset();
+        // At midnight, a whole day is left. `% 24` then shows 0 hours instead of 24.
         const int64_t hours = secondsLeft / 3600 % 24, minutes = secondsLeft / 60 % 60, seconds = secondsLeft % 60;
         m_RemainTimeText->SetText(FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, hours, minutes, seconds));
         co_await RealSeconds(1);

@@ -16,7 +16,7 @@ public:
     Ref<Label> m_RemainTimeText;
     Ref<ScrollView> m_ScrollRect;
     struct Row {
-        Ref<Label> MissionText, RewardText;
+        Ref<Label> TitleText, DetailsText;
         Ref<Button> TakeRewardButton;
         Ref<SceneObject> Done;
     };

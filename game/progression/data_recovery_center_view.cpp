@@ -52,8 +52,8 @@ const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
     case Unrecoverable: return texts.ReasonUnrecoverable;
     case Others: return texts.ReasonOthers;
     case Expired: return texts.ReasonExpired;
-    case InvalidDevice: return texts.ReasonInvalidDevice;
-    case DeviceNotMatched: return texts.ReasonDeviceNotMatched;
+    case InvalidDevice: return texts.ReasonInvalidDevice;          // this device may not restore any data
+    case DeviceNotMatched: return texts.ReasonDeviceNotMatched;    // the ticket belongs to another device
     }
     return texts.ReasonUnknown;
 }
@@ -69,7 +69,7 @@ void DataRecoveryCenterView::OnInitialized()
     m_RestorationButton->OnClick().Add(this, &DataRecoveryCenterView::GoToRestorationPanel);
     m_SubmitButton->OnClick().Add(this, &DataRecoveryCenterView::HandleRestorationSubmit);
     m_TicketField->OnSubmit().Add(this, [this](const std::string&) { HandleRestorationSubmit(); });
-    m_RestoreButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
+    m_RestoreProfileButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
 }
 
 /// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks for
@@ -117,7 +117,7 @@ void DataRecoveryCenterView::OnShow()
 
 void DataRecoveryCenterView::OnEscaped()
 {
-    if (m_CoValidating.IsRunning()) {    // the player has to wait for the answer of the service
+    if (m_CoRequest.IsRunning()) {    // the player has to wait for the answer of the service
         AudioManager::PlayErrorSound();
     } else if (m_Step == Step::Main) {
         ViewBase::OnEscaped();
@@ -183,13 +183,13 @@ void DataRecoveryCenterView::GoToRestorationPanel()
 
 void DataRecoveryCenterView::HandleRestorationSubmit()
 {
-    if (m_CoValidating.IsRunning())
+    if (m_CoRequest.IsRunning())
         return;
     AudioManager::PlayClickSound();
     if (m_TicketField->Value().empty())
         ShowErrorMessage(ViewTexts().AskEnterTicket);
     else
-        m_CoValidating = Start(CoSendRestorationTicket(m_TicketField->Value()));
+        m_CoRequest = Start(CoSendRestorationTicket(m_TicketField->Value()));
 }
 
 /// Sends the ticket to the service and shows the next step, which depends on the state of the restoration.
@@ -282,13 +282,13 @@ void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
 /// Changes the profile as the support team has decided, and then closes the ticket.
 void DataRecoveryCenterView::ProceedRestoration()
 {
-    if (m_CoValidating.IsRunning())
+    if (m_CoRequest.IsRunning())
         return;
     AudioManager::PlayClickSound();
     Log::Line("PROCEED RESTORATION");
     m_RestorationData.Apply(PlayerDataManager::SavedData());
     PlayerDataManager::Instance().Save();
-    m_CoValidating = Start(CoSendRestorationCompleted());
+    m_CoRequest = Start(CoSendRestorationCompleted());
 }
 
 /// Tells the service that the ticket is used up. The profile is restored already, so the last step also follows after an error.

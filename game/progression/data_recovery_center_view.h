@@ -22,7 +22,7 @@ public:
     Ref<Button> m_CreateSnapshotButton, m_RestorationButton;
     Ref<Label> m_SnapshotText, m_RejectionText;
     Ref<InputField> m_TicketField;
-    Ref<Button> m_SubmitButton, m_RestoreButton;
+    Ref<Button> m_SubmitButton, m_RestoreProfileButton;
 
     /// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks
     /// for it first.
@@ -55,6 +55,6 @@ private:
     std::optional<PlayerData> m_Snapshot;
     std::string m_Ticket;    // only set in the step `Confirmed`: the ticket to close after the restoration
     DataRestoration::DataRestorationData m_RestorationData;
-    RoutineHandle m_CoLoading, m_CoValidating;
+    RoutineHandle m_CoLoading, m_CoRequest;
 };
 }

@@ -140,7 +140,8 @@ void EquipmentView::SetPerk(PerkType perk)
     GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);    // for the next start of the game
     auto& loadout = CurrentLoadout();
-    Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
+    const PerkData& progress = PlayerDataManager::ActivePerk();    // the level and tier of `perk`
+    Loadout::ReplaceForbiddenWeapons(loadout.Equipment, progress);
     Loadout::CorrectPerkGear(loadout);
     SaveLoadout();
 
@@ -237,9 +238,13 @@ void EquipmentView::UpdateSelectedEquipment()
             continue;
         }
         const auto info = catalogue.GetEquipmentInfo(item);
-        const auto& weaponPicture = info.fitSprite;    // only weapons have one
-        controls.IconImage->SetPicture(slot.IsWeapon() ? weaponPicture : info.sprite);
-        controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
+        if (slot.IsWeapon()) {
+            controls.IconImage->SetPicture(info.fitSprite);                      // the wide picture
+            controls.ItemText->SetText(WeaponTexts::GetWeaponNameText(item));    // with the number of upgrades
+        } else {
+            controls.IconImage->SetPicture(info.sprite);
+            controls.ItemText->SetText(info.name);
+        }
         controls.ItemText->Get<Area>()->SetAlpha(1);
     }
     m_PreviewCharacter->UpdateCharacter(loadout);

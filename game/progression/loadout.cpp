@@ -94,7 +94,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
 {
     const auto& fields = slot.IsOfSecondary() ? Secondary : Primary;
     const Equipment weapon = loadout.Equipment.*fields.Weapon;
-    std::vector<Equipment> mountedGadgets;
+    std::vector<Equipment> mountedGadgets;    // also that of `slot`: the player must remove it before choosing another for its position
     for (const auto gadget : fields.Gadgets)
         mountedGadgets.push_back(loadout.Equipment.*gadget);
     std::vector<Group> groups = {{NoTitle, {Equipment::None}}};    // `None` leaves the position empty
@@ -154,7 +154,7 @@ void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
     const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, InPrimarySlot);
     const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, InSecondarySlot);
-    const bool isForbiddenCopy = primary == secondary && primary != DefaultWeapon;
+    const bool isForbiddenCopy = primary == secondary && primary != DefaultWeapon;    // a second default pistol may stay, with its gadgets
     if (!mayCarryPrimary)
         SetWeaponWithoutGadgets(weapons, Primary, DefaultWeapon);
     if (!mayCarrySecondary || isForbiddenCopy)

@@ -50,7 +50,7 @@ void PerkTierPanel::Initialize()
     m_Panel->SetActive(false);
     m_TierUpButton->OnClick().Add(this, &PerkTierPanel::ShowNextTier);
     m_ShowTierBonusButton->OnClick().Add(this, &PerkTierPanel::ShowTierExplanation);
-    m_ConfirmButton->OnClick().Add(this, [this] { Start(CoAskTierUp()); });
+    m_ConfirmTierUpButton->OnClick().Add(this, [this] { Start(CoAskTierUp()); });
     m_CloseButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
         Close();
@@ -82,7 +82,7 @@ void PerkTierPanel::Show(const std::string& title, const std::string& tier, cons
     m_TierText->SetText(tier);
     m_BonusText->SetText(bonus);
     m_InfoText->SetText(info);
-    m_ConfirmButton->Object().SetActive(false);    // the caller shows it if there is something to confirm
+    m_ConfirmTierUpButton->Object().SetActive(false);    // the caller shows it if there is something to confirm
     m_Panel->SetActive(true);
 }
 
@@ -98,8 +98,8 @@ void PerkTierPanel::ShowNextTier()
                                          common.Cash, gold, common.Gold);
     const std::string info = Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning;
     Show(Texts().RaisePerkTier, tiers, bonus, info);
-    m_ConfirmButton->Object().SetActive(true);
-    m_ConfirmButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), nextTier));
+    m_ConfirmTierUpButton->Object().SetActive(true);
+    m_ConfirmTierUpButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), nextTier));
 }
 
 Routine PerkTierPanel::CoAskTierUp()

@@ -19,7 +19,7 @@ public:
     Ref<Animator> m_TierUpAnimator;    // has the state "Intro"
     Ref<Image> m_PerkIcon;
     Ref<Label> m_TitleText, m_TierText, m_BonusText, m_InfoText;
-    Ref<Button> m_ConfirmButton, m_CloseButton;
+    Ref<Button> m_ConfirmTierUpButton, m_CloseButton;
 
     void Initialize();
     /// Updates the buttons. Must be called when the player has chosen another perk.

@@ -78,9 +78,9 @@ std::string AccuracyText(const WeaponData& weapon)
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
-    const int basicDamage = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));    // of all pellets together
-    const double bonus = upgrade.BonusOf(static_cast<float>(basicDamage));
-    std::string text = FormatText("{0}", basicDamage + bonus);
+    const float basicDamage = std::trunc(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));    // of all pellets together
+    const double bonus = upgrade.BonusOf(basicDamage);
+    std::string text = FormatText("{0}", static_cast<double>(basicDamage) + bonus);
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
         text += FormatText(" ({0}x {1})", weapon.m_BurstFireCount, ViewTexts().burst);
     return ValueAndBonus(text, upgrade.BonusText("+{0}", bonus));

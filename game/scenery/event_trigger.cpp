@@ -18,12 +18,12 @@ bool ColliderTrigger::IsTriggeredBy(const SceneObject& visitor) const
 void ColliderTrigger::OnTriggerEnter(Collider& other)
 {
     const auto body = other.AttachedBody();
-    if (m_Destroyed || !body || !IsTriggeredBy(body->Object()))
+    if (m_IsUsedUp || !body || !IsTriggeredBy(body->Object()))
         return;
     const bool worksOnlyOnce = m_DestroyOnTriggered;
-    m_Destroyed = worksOnlyOnce;
+    m_IsUsedUp = worksOnlyOnce;
     OnTriggered().Raise();
     if (worksOnlyOnce)
-        Object().Destroy();
+        Object().Destroy();    // at the end of the frame; until then, `m_IsUsedUp` stops further bodies
 }
 }

@@ -25,6 +25,6 @@ private:
     void OnTriggerEnter(Collider& other) override;
     bool IsTriggeredBy(const SceneObject& visitor) const;
 
-    bool m_Destroyed = false;    // whether the trigger has been used up; its object exists until the end of the frame
+    bool m_IsUsedUp = false;
 };
 }

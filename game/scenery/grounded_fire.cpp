@@ -21,16 +21,15 @@ void GroundedFire::OnEnable()
 /// On the master: creates a flame in each interval, a short-lived projectile that flies upwards and damages what it passes.
 Routine GroundedFire::CoBurn()
 {
+    m_Flame.DamageType = DamageType::Flame;
+    m_Flame.Range = FlameRange;
+    m_Flame.PenetrationCount = MaxTargetsPerFlame;
+    m_Flame.PenetrationDamageFallOff = 0;
     while (true) {
         co_await Seconds(FlameInterval);
-        ProjectileData data = m_Flame;
-        data.DamageType = DamageType::Flame;
-        data.Range = FlameRange;
-        data.PenetrationCount = MaxTargetsPerFlame;
-        data.PenetrationDamageFallOff = 0;
         auto& flame = NetworkObjects::Create("ProjectileFlame", Object().Position(), Object().Rotation());
-        flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
-        flame.Get<Projectile>()->Launch(data, Object().Up());
+        flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(m_Flame.OwnerTeam));
+        flame.Get<Projectile>()->Launch(m_Flame, Object().Up());
     }
 }
 }

@@ -65,7 +65,8 @@ void ObstacleBase::SetHealthBeforeBonuses(float points)
 /// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
-    // Once the match has begun, `m_OriginalHealth` contains the bonuses of the players' skills. Only the master knows it.
+    // On the master, `ForceInitialize` sets `m_Initialized` and `m_OriginalHealth` once the match has begun, and adds `HandleDead` for the
+    // first time. Other machines never do this.
     const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
     Health().Initialize(NoCharacter, fullHealth);
     if (m_Initialized) {

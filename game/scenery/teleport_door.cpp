@@ -19,12 +19,12 @@ void TeleportDoor::OnFrame()
     if (!player || player->Health().Dead() || m_Locked || !m_DestinationDoor)
         return;
     const float distance = player->GetDistance(Object().Position());
-    const bool isPlayerNear = distance <= m_ActiveDistance;
-    if (isPlayerNear && !m_BlockUntilMoveAway)
-        m_DestinationDoor->TeleportPlayer();    // the player comes out of that door
-    const bool hasMovedAway = !isPlayerNear && distance >= m_ReactiveDistance;
-    if (hasMovedAway)
-        m_BlockUntilMoveAway = false;
+    if (distance <= m_ActiveDistance) {
+        if (!m_BlockUntilMoveAway)
+            m_DestinationDoor->TeleportPlayer();    // the player comes out of that door
+    } else if (distance >= m_ReactiveDistance) {
+        m_BlockUntilMoveAway = false;    // the player has moved away, so this door works again
+    }
 }
 
 /// Lets the local player, who has entered the other door, come out of this one. Then locks this door for a while.

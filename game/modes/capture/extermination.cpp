@@ -87,8 +87,8 @@ void Extermination::SpawnWave()
     for (size_t i = 0; i < EnemyKinds; ++i) {
         const auto kind = static_cast<Enemy>(i);
         const auto& facts = Enemies[i];
-        const SpawnPlan plan{.Count = GetSpawnCount(kind, Phase(), Wave()),
-                             .MaxAlive = facts.MaxAlive[Phase()],
+        const SpawnPlan plan{.Count = GetSpawnCount(kind, PhaseIndex(), Wave()),
+                             .MaxAlive = facts.MaxAlive[PhaseIndex()],
                              .Interval = Scaled::RespawnTime(SpawnInterval)};
         SpawnOverTime(plan, [this, kind, &facts]() -> BaseCharacterController& {
             auto& enemy = Units::SpawnHumanoid(DescribeEnemy(kind));

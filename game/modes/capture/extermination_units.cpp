@@ -120,7 +120,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     unit.DropsPresentsAtChristmas = kind == Enemy::Basic;
     unit.RunsToFarTargets = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     switch (kind) {
-    case Enemy::Basic: MakeBasicSoldier(unit, Phase(), Wave()); break;
+    case Enemy::Basic: MakeBasicSoldier(unit, PhaseIndex(), Wave()); break;
     case Enemy::EliteSoldier: MakeEliteSoldier(unit); break;
     case Enemy::CyborgSoldier: MakeCyborgSoldier(unit); break;
     case Enemy::SpecialUnit: MakeSpecialUnit(unit, PickDesign(kind)); break;
@@ -155,7 +155,7 @@ Routine Extermination::CoProduceAllyUnits(size_t production)
     const auto& design = AllyProductions[production];
     int& alive = m_LivingAllies[production];
     while (true) {
-        const bool isActive = IsFighting() && Phase() >= design.FirstPhase;
+        const bool isActive = IsFighting() && PhaseIndex() >= design.FirstPhase;
         if (isActive && alive < design.MaxAlive) {
             const Vec2 position = m_AllySpawnPoint->Position();
             if (design.Vehicle)

@@ -107,7 +107,7 @@ void ConstructionShop::Repair()
         return;
     m_RepairTimeCounter = 0;
     const float amount = m_RepairAmount * static_cast<float>(m_Level);
-    Construction()->Health().Heal((*repairer)->ViewId(), amount, HealthHealType::Unknown);
+    Construction()->Health().Heal((*repairer)->ViewId(), amount, HealthHealType::Unknown);    // there is no type for repairs
 }
 
 void ConstructionShop::WriteState(StateWriter& state)

@@ -72,7 +72,7 @@ void UrbanDefenseZ::OnGameStart()
 /// Returns how many zombies of this kind come in the current wave.
 int UrbanDefenseZ::GetSpawnCount(Kind kind) const
 {
-    const int basicCount = SpawnCounts[Phase()];
+    const int basicCount = SpawnCounts[PhaseIndex()];
     if (kind == Ordinary) {
         const int earlierWaves = Wave() - 1;
         return basicCount + 2 * earlierWaves;
@@ -81,7 +81,7 @@ int UrbanDefenseZ::GetSpawnCount(Kind kind) const
         return static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(basicCount)) + Wave();
     // `Boss`: they only come in the last wave of each phase.
     const bool isLastWaveOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
-    return isLastWaveOfPhase ? 2 * (Phase() + 1) : 0;
+    return isLastWaveOfPhase ? 2 * (PhaseIndex() + 1) : 0;
 }
 
 /// Starts to spawn the zombies of the current wave. Those of each kind come in pairs: one on the left and one on the right.

@@ -54,12 +54,13 @@ void WaveDefense::OnBeforeWave() { Reward(WaveStartBounty); }
 /// Spawns the bosses with which the wave begins, and starts to spawn its other enemies.
 void WaveDefense::SpawnWave()
 {
-    const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
+    const auto& design = m_Setup.Phases[static_cast<size_t>(PhaseIndex())];
     // No bosses up to the phase `LastPhaseWithoutStartingBoss`, then one more in each phase.
-    const int startingBosses = std::clamp(Phase() - ByDifficulty(LastPhaseWithoutStartingBoss), 0, MaxStartingBosses);
+    const int startingBosses = std::clamp(PhaseIndex() - ByDifficulty(LastPhaseWithoutStartingBoss), 0, MaxStartingBosses);
     for (int i = 0; i < startingBosses; ++i)
-        SpawnEnemyBoss(i % SideCount);    // in turn on the left and on the right
-    const int count = design.spawnCount + MoreEnemiesPerWave * (Wave() - 1);
+        SpawnEnemyBoss(i % SideCount);      // in turn on the left and on the right
+    const int earlierWaves = Wave() - 1;    // in all phases; a phase can have several waves
+    const int count = design.spawnCount + MoreEnemiesPerWave * earlierWaves;
     m_EnemiesLeft += count;    // `SpawnEnemyBoss` counts the bosses itself
     Start(CoSpawnWave(design, count));
 }
@@ -75,7 +76,7 @@ Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
         });
         const int side = i % SideCount;
         const bool isBossDue = (i + 1) % ByDifficulty(EnemiesPerBoss) == 0;
-        if (Phase() > 0 && isBossDue)
+        if (PhaseIndex() > 0 && isBossDue)
             SpawnEnemyBoss(side);
         SpawnEnemy(side, design);
         co_await Seconds(Scaled::RespawnTime(design.respawnTime));
@@ -114,7 +115,7 @@ void WaveDefense::SpawnEnemyBoss(int side)
 /// Divides the points for a kill among the players, but each gets at least `minForEachPlayer`. In later phases, a kill brings more.
 void WaveDefense::ShareDefensePoints(int points, int minForEachPlayer)
 {
-    const int pointsInThisPhase = points * (Phase() + 1);
+    const int pointsInThisPhase = points * (PhaseIndex() + 1);
     const int share = pointsInThisPhase / PlayerCount();
     Send("GiveDP", To::All, std::max(share, minForEachPlayer));
 }

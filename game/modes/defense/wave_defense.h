@@ -33,7 +33,6 @@ public:
     const Setup& GetSetup() const { return m_Setup; }
     /// Returns the points of the local player. All players earn the same, but each spends them alone.
     int DefensePoints() const { return m_DefensePoints; }
-    /// Takes points from the local player.
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
     /// Takes defense points from the player with this number in the room. Returns false, and takes none, if the player has fewer. The
     /// master doesn't know exactly how many points another player has left, so it compares with the most that are possible. Only the

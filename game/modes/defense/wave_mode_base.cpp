@@ -38,7 +38,7 @@ bool WaveModeBase::IsEndless() const
 }
 
 int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_SurvivedWaves; }
-int WaveModeBase::Phase() const { return std::clamp((m_Wave - 1) / ByDifficulty(m_Plan.WavesPerPhase), 0, m_Plan.Phases - 1); }
+int WaveModeBase::PhaseIndex() const { return std::clamp((m_Wave - 1) / ByDifficulty(m_Plan.WavesPerPhase), 0, m_Plan.Phases - 1); }
 
 // The waves, on the master.
 
@@ -63,7 +63,7 @@ Routine WaveModeBase::CoRunWaves()
         co_await CoWaveComplete();
     }
     constexpr int WavesLeft = 0;
-    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, WavesLeft);
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, WavesLeft);    // on all machines
     GameClear();
 }
 
@@ -85,7 +85,7 @@ Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacte
             ++*alive;
             WhenDead(enemy, *this, [this, alive] {
                 --*alive;
-                --m_EnemiesLeft;
+                --m_EnemiesLeft;    // `SpawnOverTime` has added all enemies of the plan
             });
         }
         notSpawned -= count;
@@ -160,7 +160,7 @@ Routine WaveModeBase::CoWaveComplete()
     ShowWavesLeft();
     OnPreparation();
     for (int seconds = PreparationSeconds; seconds > 0; --seconds) {
-        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
+        AudioManager::PlaySoundOneShot(Sound("ClickSound"));    // unlike `PlaySound`, doesn't stop the previous sound
         DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, seconds));
         co_await Seconds(1);
     }

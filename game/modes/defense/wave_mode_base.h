@@ -26,7 +26,7 @@ protected:
     void OnAwake() override;
     void OnGameStart() override;
 
-    int Phase() const;    // counts from 0; a match without end stays in the last phase
+    int PhaseIndex() const;    // counts from 0; a match without end stays in the last phase
     /// Whether enemies of the current wave are left. Only valid on the master.
     bool IsFighting() const { return m_IsFighting; }
 

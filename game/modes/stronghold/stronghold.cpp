@@ -292,13 +292,13 @@ void Stronghold::OnBeforeWave()
 /// Starts to spawn the soldiers and the vehicles of a wave. The more soldiers, the more vehicles. Runs only on the master.
 void Stronghold::SpawnWave()
 {
-    const auto& phase = Phases[Phase()];
+    const auto& phase = Phases[PhaseIndex()];
     const int infantryCount = phase.spawnCount + MoreInfantryPerWave * (Wave() - 1);
     const float interval = Scaled::RespawnTime(phase.respawnTime);
     const SpawnPlan infantryPlan{.Count = infantryCount, .MaxAlive = MaxInfantry, .Interval = interval};
     SpawnOverTime(infantryPlan, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
 
-    const auto& extraVehicles = ByDifficulty(ExtraVehicles[Phase()]);
+    const auto& extraVehicles = ByDifficulty(ExtraVehicles[PhaseIndex()]);
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
         const auto& design = Vehicles[i];
         const int vehicleCount = infantryCount / design.SoldiersPerVehicle + extraVehicles[i];
@@ -330,7 +330,7 @@ void Stronghold::OnWaveComplete()
 /// reward for the players, and resources for their stronghold.
 BaseCharacterController& Stronghold::SpawnInfantry()
 {
-    const auto& design = Phases[Phase()];
+    const auto& design = Phases[PhaseIndex()];
     const bool isElite = Random::Percent(ByDifficulty(EliteChance));
     const float healthPerWave = isElite ? EliteHealthPerWave : HealthPerWave;
     const float bonus = healthPerWave * static_cast<float>(Wave() - 1);
