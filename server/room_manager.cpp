@@ -117,7 +117,7 @@ void Room::Add(Client& client, bool isNew)
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     const bool becomesMaster = IsEmpty();
     if (!becomesMaster)
-        LetMasterBan(client);
+        SendBanAliasToMaster(client);
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -132,8 +132,8 @@ void Room::Add(Client& client, bool isNew)
     client.Send(joined);
 }
 
-/// Enables the master to ban this player: sends it an alias of the player's device, because it must not learn the device's id.
-void Room::LetMasterBan(const Client& client) const
+/// Sends the master an alias of the player's device, by which it can ban the player later. It must not learn the device's id.
+void Room::SendBanAliasToMaster(const Client& client) const
 {
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
@@ -158,7 +158,7 @@ void Room::Remove(Client& client)
     SendAll(ToClient::PlayerLeft{.Number = client.Player.Number, .Master = Master().Player.Number});
     if (wasMaster) {
         for (size_t i = 1; i < m_Clients.size(); ++i)    // the new master is at index 0
-            LetMasterBan(*m_Clients[i]);
+            SendBanAliasToMaster(*m_Clients[i]);
     }
 }
 
@@ -329,7 +329,7 @@ void RoomManager::Handle(Client& client, const ToServer::WatchLobby& watch)
 void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
 {
     if (client.CurrentRoom)
-        throw Error("The client is in a room already");
+        throw Error("The client is in a room already");    // the server disconnects the client, because the game never sends this
     CheckDataSize(client, request.Settings);
     if (const auto* error = FindCreateError(client, request)) {
         client.Send(ToClient::Refused{.WasCreating = true, .Cause = *error});
@@ -464,7 +464,7 @@ void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
 
 void RoomManager::Handle(Client& client, const ToServer::KickPlayer& request)
 {
-    if (!client.CurrentRoom)
+    if (!client.CurrentRoom)    // it has just left the room
         return;
     if (!client.CurrentRoom->IsMaster(client))
         throw Error("Only the master can kick players");

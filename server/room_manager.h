@@ -116,7 +116,7 @@ private:
 
     template <class Message>
     void SendAll(const Message& message) const;
-    void LetMasterBan(const Client& client) const;
+    void SendBanAliasToMaster(const Client& client) const;
     int NextPlayerNumber();
 
     std::string m_Game, m_Name;

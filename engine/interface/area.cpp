@@ -55,12 +55,12 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 offset, Vec2 size) : AnchorPoints(o
 /// Changes the size only in the directions in which the area doesn't stretch.
 void Area::SetSize(Vec2 size)
 {
-    // In these directions, both corners have the same anchor, which stays in place.
-    const Vec2 anchor = m_Placement.AnchorPoints.Low;
+    // An area that is anchored to the left (0) keeps its left edge, one that is anchored to the middle (0.5) keeps its middle.
+    const Vec2 fixedPoint = m_Placement.AnchorPoints.Low;
     if (!StretchesHorizontally())
-        ResizeAround(anchor.x, m_Placement.LowOffset.x, m_Placement.HighOffset.x, size.x);
+        ResizeAround(fixedPoint.x, m_Placement.LowOffset.x, m_Placement.HighOffset.x, size.x);
     if (!StretchesVertically())
-        ResizeAround(anchor.y, m_Placement.LowOffset.y, m_Placement.HighOffset.y, size.y);
+        ResizeAround(fixedPoint.y, m_Placement.LowOffset.y, m_Placement.HighOffset.y, size.y);
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
@@ -132,7 +132,7 @@ void Area::FitToContent(Vec2& low, Vec2& high) const
     if (fitsWidth)
         ResizeAround(StretchesHorizontally() ? LeftEdge : anchor.x, low.x, high.x, wanted.x);
     if (fitsHeight && StretchesVertically()) {
-        const float maxHeight = high.y - low.y;    // the content can only reduce the height
+        const float maxHeight = high.y - low.y;    // limited here, because `WantedSize` only limits the width
         ResizeAround(UpperEdge, low.y, high.y, std::min(wanted.y, maxHeight));
     } else if (fitsHeight) {
         ResizeAround(anchor.y, low.y, high.y, wanted.y);

@@ -19,7 +19,7 @@ size_t PreviousIndex(const std::string& text, size_t index)
 {
     if (index > 0)
         --index;
-    while (index > 0 && index < text.size() && IsContinuationByte(text[index]))
+    while (index > 0 && IsContinuationByte(text[index]))
         --index;
     return index;
 }
@@ -133,8 +133,8 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
     case Key::Right: moveTo(NextIndex(m_Value, m_Caret)); break;
     case Key::Home: moveTo(0); break;
     case Key::End: moveTo(m_Value.size()); break;
-    case Key::Backspace: Erase(hasSelection ? m_Anchor : PreviousIndex(m_Value, m_Caret), m_Caret); break;
-    case Key::Delete: Erase(m_Caret, hasSelection ? m_Anchor : NextIndex(m_Value, m_Caret)); break;
+    case Key::Backspace: EraseBetween(hasSelection ? m_Anchor : PreviousIndex(m_Value, m_Caret), m_Caret); break;
+    case Key::Delete: EraseBetween(m_Caret, hasSelection ? m_Anchor : NextIndex(m_Value, m_Caret)); break;
     case Key::Escape: LeaveFocus(); break;
     case Key::Return:
     case Key::KeypadEnter:
@@ -160,7 +160,7 @@ void InputField::HandleShortcut(Key letter)
         m_Anchor = 0;
         m_Caret = m_Value.size();
         break;
-    case Key::X: Erase(m_Anchor, m_Caret); break;    // does nothing if no text is selected
+    case Key::X: EraseBetween(m_Anchor, m_Caret); break;    // does nothing if no text is selected
     case Key::V: Insert(Input::Clipboard()); break;
     default: break;
     }
@@ -206,7 +206,7 @@ std::string InputField::AcceptedPart(std::string_view text) const
 }
 
 /// Erases the text between two indices, whichever of them comes first.
-void InputField::Erase(size_t from, size_t to)
+void InputField::EraseBetween(size_t from, size_t to)
 {
     if (from > to)
         std::swap(from, to);

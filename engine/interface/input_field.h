@@ -55,7 +55,7 @@ private:
     /// Writes a text at the caret, in place of the selected text if there is any.
     void Insert(std::string_view text);
     std::string AcceptedPart(std::string_view text) const;
-    void Erase(size_t from, size_t to);
+    void EraseBetween(size_t from, size_t to);
     void MoveCaret(size_t index);
     std::string SelectedText() const;
     /// Returns the index of the character boundary that is nearest to this point.

@@ -21,7 +21,7 @@ void Interface::LayOutNew()
     if (!g_IsLayoutRequested)
         return;
     g_IsLayoutRequested = false;
-    LayOutVisibleControls();    // lays out all active controls; the returned list isn't needed here
+    LayOutVisibleControls();    // the returned list isn't needed here
 }
 
 void Interface::Advance()

@@ -28,7 +28,8 @@ void Joystick::Draw(Canvas& canvas, Rect area, Color tint) const
     const float outerRadius = std::min(area.Size().x, area.Size().y) / 2;
     const float knobRadius = outerRadius * m_KnobShare;
     constexpr float RingWidth = 3;
-    canvas.Disc(area.Center(), outerRadius - RingWidth / 2, m_FillTint * tint);
+    const float middleOfRing = outerRadius - RingWidth / 2;
+    canvas.Disc(area.Center(), middleOfRing, m_FillTint * tint);    // the ring covers the edge of this disc
     canvas.Ring(area.Center(), outerRadius, RingWidth, m_RingTint * tint);
     canvas.Disc(area.Center() + m_Deflection * (outerRadius - knobRadius), knobRadius, m_KnobTint * tint);
 }

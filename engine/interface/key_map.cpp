@@ -93,14 +93,18 @@ void KeyMap::UpdateMouse()
 /// `isHeld`: the key is down now. `wasPressed`: it was pressed in this frame, and may have been released since.
 void KeyMap::UpdateMapping(Mapping& mapping, bool isHeld, bool wasPressed)
 {
-    const bool canBeUsed = CanBeUsed(mapping.Control);
-    const auto stick = canBeUsed && mapping.StickDirection != Vec2{} ? mapping.Control->Get<Joystick>() : nullptr;
+    if (!CanBeUsed(mapping.Control)) {
+        constexpr bool IsHeld = false, WasPressed = false;
+        HoldControl(mapping, IsHeld, WasPressed);    // releases the control if the key has held it down until now
+        return;
+    }
+    const auto stick = mapping.StickDirection != Vec2{} ? mapping.Control->Get<Joystick>() : nullptr;
     if (stick) {
         if (isHeld)
             m_Pushes.push_back({.Stick = stick, .Direction = mapping.StickDirection});    // `PushSticks` sums up the pushes of all keys
     } else if (mapping.HoldsControl) {
-        HoldControl(mapping, canBeUsed && isHeld, canBeUsed && wasPressed);    // also releases a control that can't be used any more
-    } else if (canBeUsed && wasPressed) {
+        HoldControl(mapping, isHeld, wasPressed);
+    } else if (wasPressed) {
         Pointers::Tap(*mapping.Control, NewFingerForKey());    // a key presses a control like a finger
     }
 }

@@ -110,21 +110,21 @@ bool IsAhead(const Rect& from, const Rect& to, Vec2 direction)
     return distanceAhead > distanceAside;
 }
 
-/// Whether an arrow key in this direction can lead from one control to another. Several screens may be visible side by side.
+/// Whether an arrow key in this direction can lead from one control to another.
 bool CanArrowLeadTo(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
 {
     constexpr float MaxColumnGap = 400;    // units; controls that lie farther to the side belong to another column
     if (!IsAhead(from, to, direction))
         return false;
     const bool isUpOrDown = direction.x == 0;
-    if (isUpOrDown) {
-        const float horizontalGap = GapAside(from, to, direction);
-        const bool isInOtherColumn = isOnSameScreen && horizontalGap > MaxColumnGap;
+    const float gapAside = GapAside(from, to, direction);
+    if (isOnSameScreen) {
+        const bool isInOtherColumn = isUpOrDown && gapAside > MaxColumnGap;
         return !isInOtherColumn;
     }
-    const float verticalGap = GapAside(from, to, direction);
-    const bool isAtSameHeight = verticalGap <= 0;
-    return isOnSameScreen || isAtSameHeight;
+    // For example the bar above all pages: the up key leads there from every column of the page, but left and right must not.
+    const bool isAtSameHeight = !isUpOrDown && gapAside <= 0;
+    return isUpOrDown || isAtSameHeight;
 }
 
 /// Returns how far an arrow key in this direction has to go from one control to another.

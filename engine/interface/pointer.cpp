@@ -78,7 +78,7 @@ void BeginPress(int finger, Vec2 position)
     const VisibleControl* hit = FindFrontmost(controls, position);
     ActivePress press{.State = {.Finger = finger, .Start = position, .Position = position}, .IsOutsideControls = !hit};
     if (hit) {
-        press.Target = TargetOf(*hit);
+        press.Target = TargetOf(*hit);    // empty if nothing there reacts to touches, for example on a panel
         press.List = hit->Object().GetInParents<ScrollView>();
     }
     InputField::HandleTouch(press.Target);    // a touch elsewhere takes the focus away from a text field
