@@ -29,7 +29,7 @@ const SceneContent Arenas[] = {
     ArenaScene<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
     ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesDropWeapons = false}),
     ArenaScene<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
-                              {.EnemyPool = ArenaRules::ZombiePool, .HasFixedRespawnTime = true}),
+                              {.EnemyPool = ArenaRules::ZombiePool, .RespawnTimeIgnoresSpawnSpeed = true}),
     ArenaScene<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame,
                         {.EnemyPool = ArenaRules::ZombiePool, .WaitsForLastDeath = true}),
 };

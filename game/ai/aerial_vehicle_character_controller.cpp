@@ -61,7 +61,8 @@ void AerialVehicleCharacterController::OnFrame()
     if (!IsReadyOnMaster())
         return;
     if (m_Retreat) {
-        const float endHeight = PlayerController::Instance()->Object().Position().y + m_ReturnYPosition;
+        const float heightAbovePlayer = m_ReturnYPosition;
+        const float endHeight = PlayerController::Instance()->Object().Position().y + heightAbovePlayer;
         if (Object().Position().y >= endHeight)
             Despawn();
         return;
@@ -89,7 +90,7 @@ void AerialVehicleCharacterController::UpdateTilt()
     float wantedTilt = 0;
     if (isPlayerFar)
         wantedTilt = isPlayerLeft ? tiltToLeft : tiltToRight;
-    m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangePerFrame);    // only for show, so the frame rate may matter
+    m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangePerFrame);    // faster at a higher frame rate, but it's only for show
     m_RotateRoot->SetRotation(Turn{m_RotateAngle});
 }
 
@@ -128,8 +129,8 @@ void AerialVehicleCharacterController::Despawn()
     Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
     DestroyEmbeddedWeapon();
-    constexpr float immediately = 0;
-    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), immediately);
+    constexpr float delay = 0;
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), delay);    // returns the gunship to the pool on all machines
 }
 
 /// Shows one big explosion where the gunship was shot down.

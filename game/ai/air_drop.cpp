@@ -35,7 +35,7 @@ void AirDrop::SyncAirDrop()
     m_ParachuteAnimator->CrossFade("Deploy", Animator::NoCrossFade);
 }
 
-/// Ends the flight when the vehicle touches the ground or has sunk to its landing height.
+/// Ends the flight when the vehicle touches the ground, or at its landing height, because not every place has ground.
 void AirDrop::OnPhysicsStep()
 {
     if (!m_AirDropping || !IsMaster())

@@ -85,7 +85,7 @@ void HumanoidCharacterController::OnPhysicsStep()
     }
 }
 
-/// Moves the soldier towards the target until it is in range. Then, and while he reloads, he holds his position.
+/// Moves the soldier towards the target until it is in range. Then, and while he reloads, he stands or steps back.
 void HumanoidCharacterController::MoveInFight()
 {
     if (Stumbled())
@@ -94,7 +94,7 @@ void HumanoidCharacterController::MoveInFight()
     if (mustApproach)
         Approach(GetDistance(Target().Object->Position()));
     else
-        HoldPosition();
+        StandOrStepBack();
 }
 
 /// Walks or sprints towards the target. A soldier who stumbles steps back from the target instead.
@@ -106,8 +106,7 @@ void HumanoidCharacterController::Approach(float distanceToTarget)
         speed *= m_BoostMoveSpeedMultiplier;
     const float direction = Stumbled() ? DirectionFromTarget() : -DirectionFromTarget();
     CharacterController().Move(speed * direction);
-    HumanoidAnimationController().SetMoveSpeed(1);    // how fast he steps on the spot while something blocks his way
-    HumanoidAnimationController().SetWalking(true);
+    ShowSteps();
 }
 
 /// Shows the soldier sprinting if the target is far enough and he is able to sprint. Returns the factor of his speed, 1 if he walks.
@@ -119,7 +118,8 @@ float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
         return 1;
     }
     const bool isHighestDifficulty = GlobalData::Difficulty == Difficulty::HellsHighway;
-    // The chance counts anew in each physics step. So the soldier keeps changing between the two speeds.
+    // The chance counts anew in each physics step, so the soldier keeps changing between the two speeds. But once the animation shows the
+    // tactical sprint, it goes on with that until `StopSprinting`.
     const bool sprintsTactically = isHighestDifficulty && Random::Percent(TacticalSprintChance);
     if (sprintsTactically) {
         HumanoidAnimationController().SetTacticalSprinting(true);
@@ -130,13 +130,13 @@ float HumanoidCharacterController::SprintIfFar(float distanceToTarget)
 }
 
 /// Lets the soldier stand, or step back while he reloads or the target is too close.
-void HumanoidCharacterController::HoldPosition()
+void HumanoidCharacterController::StandOrStepBack()
 {
     if (m_SprintIfPossible)
         StopSprinting();
     const bool isTooClose = GetDistance(Target().Object->Position()) <= m_MinimumEngagingDistance;
     const bool stepsBack = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
-    if (stepsBack)
+    if (stepsBack)    // from a target that is too close, he steps back at the same speed whether he reloads or not
         StepBack(isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed);
     HumanoidAnimationController().SetWalking(stepsBack);
 }

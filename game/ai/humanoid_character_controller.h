@@ -42,7 +42,7 @@ protected:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    void HoldPosition();
+    void StandOrStepBack();
 
 private:
     /// Returns the direction away from the target: 1 is right, -1 is left.
@@ -55,7 +55,7 @@ private:
     void SyncScale(float size) { Object().SetLocalScale(size); }
 
     // Defined in humanoid_evasion.cpp: leaping away after hits
-    int GetEvadeChance(float attackerDistance) const;
+    static int GetEvadeChance(float attackerDistance, float damageSinceLastLeap);
     Routine CoDoEvasiveJump(bool needsCooldown);
 
     SoldierTraits m_TemplateTraits;

@@ -39,7 +39,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     if (!canLeap)
         return;
     m_AccumulatedDamage += damage;
-    const int chance = GetEvadeChance(damageGiverDistance);
+    const int chance = GetEvadeChance(damageGiverDistance, m_AccumulatedDamage);
     if (chance == 0 || !Random::Percent(chance))
         return;
     m_AccumulatedDamage = 0;
@@ -48,11 +48,10 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
 }
 
 /// Returns the chance in percent that the soldier leaps away after a hit.
-int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
+int HumanoidCharacterController::GetEvadeChance(float attackerDistance, float damageSinceLastLeap)
 {
     if (attackerDistance >= FarHitDistance)
         return FarHitChance;
-    const float damageSinceLastLeap = m_AccumulatedDamage;
     for (const auto& rule : LeapRules) {
         if (damageSinceLastLeap >= rule.MinDamage)
             return rule.Chance;

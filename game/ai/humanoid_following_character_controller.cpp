@@ -55,13 +55,12 @@ void HumanoidFollowingCharacterController::Stand()
 /// Walks or sprints towards this place. A soldier who stumbles moves away from it instead.
 void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
 {
-    auto& animation = HumanoidAnimationController();
     const bool isPlaceLeft = place.x < Object().Position().x;
     const float directionToPlace = isPlaceLeft ? -1.0f : 1.0f;
     float speed = Stumbled() ? -m_StumbleBackwardSpeed : m_MoveSpeed;
     m_Sprinting = m_CanSprint && !Stumbled() && GetDistance(place) >= m_SprintDistance;
     if (m_Sprinting) {
-        animation.SetSprinting(true);
+        HumanoidAnimationController().SetSprinting(true);
         speed *= m_SprintSpeedRate;
     } else {
         StopSprinting();
@@ -69,8 +68,8 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
     CharacterController().Move(speed * directionToPlace);
     const bool facesLeft = m_WasFlipped;
     const bool facesPlace = facesLeft == isPlaceLeft;
-    animation.SetMoveSpeed(facesPlace ? 1.0f : -1.0f);    // -1 shows steps backwards
-    animation.SetWalking(true);
+    constexpr float forwards = 1, backwards = -1;    // only matters while something blocks his way, so that he steps on the spot
+    ShowSteps(facesPlace ? forwards : backwards);
     if (m_WasStopped)    // so that he doesn't always stop at the same distance from the followed character
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     m_WasStopped = false;
@@ -87,14 +86,12 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     }
     if (!m_Active || Stunned())
         return;
-    const bool facedLeftBefore = m_WasFlipped;
-    const auto objectToFace = FindObjectToFace();
-    const bool facesLeft = objectToFace ? objectToFace->Position().x < Object().Position().x : facedLeftBefore;
-    m_WasFlipped = facesLeft;    // for the next frame
-    Face(facesLeft);
+    if (const auto objectToFace = FindObjectToFace())
+        m_WasFlipped = objectToFace->Position().x < Object().Position().x;
+    Face(m_WasFlipped);    // repeated in each frame, because `Face` ignores a turn that comes too soon after another one
 }
 
-/// Returns the opponent. Without an opponent, or during a sprint, returns the followed character, which may be null.
+/// During a sprint, the soldier doesn't fire, so he doesn't face the opponent.
 Ref<SceneObject> HumanoidFollowingCharacterController::FindObjectToFace() const
 {
     if (Target().IsOpponent() && !m_Sprinting)

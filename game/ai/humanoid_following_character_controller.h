@@ -29,6 +29,6 @@ private:
     bool m_Sprinting = false;
     bool m_WasStopped = false;           // whether the soldier stood in the last physics step
     float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; chosen at random each time he starts to walk
-    bool m_WasFlipped = false;           // whether the soldier faces left
+    bool m_WasFlipped = false;           // whether the soldier faces left, or will when he may turn again
 };
 }

@@ -26,10 +26,10 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return;
     }
     const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
-    // During a reload, `HoldPosition` would lead him away from the destination. He then keeps running towards it instead.
+    // During a reload, he would step back from the target and leave the destination. So he keeps running towards it instead.
     if (hasArrived && !IsReloading()) {
         StopSprinting();
-        HoldPosition();
+        StandOrStepBack();
         return;
     }
     const bool isTargetInRange = IsTargetInRange();
@@ -47,16 +47,14 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
 /// Runs a step towards the destination, more slowly while he fires or stumbles.
 void HumanoidFugitiveCharacterController::RunToDestination(bool isFiring)
 {
-    auto& animation = HumanoidAnimationController();
     if (Stumbled())
         StopSprinting();
     else
-        animation.SetSprinting(true);    // shows a sprint even while he fires and is slower
+        HumanoidAnimationController().SetSprinting(true);    // shows a sprint even while he fires and is slower
     const bool isSlow = Stumbled() || isFiring;
     const float speed = isSlow ? m_MoveSpeed : m_MoveSpeed * m_SprintSpeedRate;
     CharacterController().Move(IsDestinationLeft() ? -speed : speed);
-    animation.SetMoveSpeed(1);
-    animation.SetWalking(true);
+    ShowSteps();
 }
 
 /// Turns the fugitive to the destination. While he fires, he faces the target.

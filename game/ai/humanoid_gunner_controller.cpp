@@ -92,7 +92,7 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
     constexpr int unlimitedReserve = std::numeric_limits<int>::max();
-    weapon.m_CurrentAmmo = unlimitedReserve;
+    weapon.m_CurrentAmmo = unlimitedReserve;    // doesn't include the magazine
     return weapon;
 }
 

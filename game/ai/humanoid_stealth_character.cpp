@@ -88,8 +88,9 @@ void HumanoidStealthCharacter::BeginWatch()
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
-    // If the guard comes from the pool, his last death removed the listeners of `OnHit`, but not those of `OnAIStateChanged`.
+    // Removes the listeners first, because a guard who comes from the pool may still have those of his last life.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
+    Health().OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
 }
@@ -121,7 +122,8 @@ void HumanoidStealthCharacter::OnPhysicsStep()
         return;
     if (IsUnaware()) {
         const bool isOnPatrol = StealthDetector().State() == AIState::Patrol;
-        if (isOnPatrol && IsReadyOnMaster() && m_Active && !Stunned())
+        const bool isAIOn = m_Active;
+        if (isOnPatrol && IsReadyOnMaster() && isAIOn && !Stunned())
             Patrol();
         return;
     }
@@ -152,21 +154,21 @@ bool HumanoidStealthCharacter::WalkToPatrolPoint()
     auto& animation = HumanoidAnimationController();
     const float offsetToPoint = m_PatrolPoints[m_CurrentPatrolPointIndex] - Object().Position().x;
     const bool hasArrived = std::abs(offsetToPoint) <= ArrivalDistance;
-    animation.SetWalking(!hasArrived);
     if (hasArrived) {
+        animation.SetWalking(false);
         animation.SetStealthStandAnimation(*CurrentWeapon());
         return true;
     }
     m_PatrolFacingLeft = offsetToPoint < 0;
-    animation.SetMoveSpeed(1);
+    ShowSteps();
     CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed);
     return false;
 }
 
-/// Turns the guard. An unaware guard faces the side that his detector watches.
+/// Keeps a guard who is being taken down at his attacker's hands, and turns the guard. An unaware one faces the side that he watches.
 void HumanoidStealthCharacter::OnLateFrame()
 {
-    if (m_HeldAt)    // an attacker holds him during a takedown
+    if (m_HeldAt)
         Object().SetPosition(m_HeldAt->Position());
     const bool isWatching = IsReadyOnMaster() && IsUnaware();
     if (isWatching)
@@ -301,8 +303,8 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
     m_IsBeingTakenDown = true;
     m_Gunnery.FaceNow(faceLeft);
     ShowFacing();
-    Body().SetSimulated(false);    // the attacker moves the body now
-    Send("SyncTakeDown", To::All, attackerViewID);
+    Body().SetSimulated(false);                       // the attacker moves the body now
+    Send("SyncTakeDown", To::All, attackerViewID);    // moves the guard to the attacker's hands
     KillInTakeDown(attackerViewID);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });    // the attacker lets go, and the corpse falls
 }
@@ -324,8 +326,8 @@ void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
     const auto actor = FindTakeDownActor(attackerViewID);
     if (!actor)
         return;
-    m_HeldAt = actor->TakeDownVictimPosition();    // keeps the guard there in each frame
-    Object().SetPosition(m_HeldAt->Position());
+    m_HeldAt = actor->TakeDownVictimPosition();    // `OnLateFrame` keeps the guard there
+    Object().SetPosition(m_HeldAt->Position());    // already now, because he dies before the next `OnLateFrame`
     CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
 }
 }

@@ -85,6 +85,12 @@ void HumanoidWalkerController::StopSprinting()
     HumanoidAnimationController().SetTacticalSprinting(false);
 }
 
+void HumanoidWalkerController::ShowSteps(float speedOnTheSpot)
+{
+    HumanoidAnimationController().SetMoveSpeed(speedOnTheSpot);
+    HumanoidAnimationController().SetWalking(true);
+}
+
 void HumanoidWalkerController::Stun(float seconds)
 {
     if (Health().Dead())
@@ -105,7 +111,7 @@ Routine HumanoidWalkerController::CoStun(float seconds)
     OnRecovered();
 }
 
-/// Makes the soldier stumble for a moment. On other machines than the master, only sends the master a request to do so.
+/// Makes the soldier stumble for a moment. Only the master controls AI soldiers, so other machines send it a request to do so.
 void HumanoidWalkerController::Stumble()
 {
     if (Health().Dead())

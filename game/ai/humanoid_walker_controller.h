@@ -46,6 +46,9 @@ protected:
     /// To be called in each frame in which the soldier has a target. Aims and fires if the target is in range.
     void Engage();
     void StopSprinting();
+    /// Shows the soldier walking. The legs follow his real speed, but while something blocks his way, they step on the spot at this speed:
+    /// 1 is normal, below 0 backwards.
+    void ShowSteps(float speedOnTheSpot = 1);
     /// Called when a stun has ended.
     virtual void OnRecovered() {}
 

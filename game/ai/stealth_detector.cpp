@@ -78,12 +78,12 @@ void StealthDetector::OnDisable()
 }
 
 /// Measures for how long a player has been in sight, and detects the players after `m_SecondsToDetect`. While no player is in sight, the
-/// measured time decreases again.
+/// measured time decreases again. Raises its events again in each frame, because the display forgets them after a frame.
 void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
         m_Icon = IconType::Found;
-        m_OnTargetDetected.Raise();    // again in each frame, because the display forgets it after a frame
+        m_OnTargetDetected.Raise();
         return;
     }
     const bool isVisible = !m_LooksAway && SeesPlayer();

@@ -89,7 +89,7 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
-/// Turns the gun to the target, and fires if the target is in range. Returns whether there was something to turn the gun to.
+/// Fires if the target is in range, and turns the gun a step towards the target. Returns false if there is nothing to turn the gun to.
 bool VehicleBase::Fight()
 {
     constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air

@@ -9,13 +9,13 @@ namespace Korvane {
 struct ArenaRules {
     static constexpr std::string_view ZombiePool = "EnemyZombie";
 
-    std::string_view EnemyPool = "Enemy";    // name of the pool that the enemies come from
-    bool WaitsForLastDeath = false;          // a phase begins only when all enemies of the previous phase are dead
-    bool OnlySpecialUnits = false;           // there are no ordinary enemies
-    bool EnemiesDropWeapons = true;          // in single play, ordinary soldiers drop their weapons when they die
-    bool SpecialUnitsAreSoldiers = false;    // special units may drop their weapons, too, and possessed ones gain health and armor
-    bool HasFixedRespawnTime = false;        // the spawn speed that the player has chosen doesn't change the respawn time
-    int AmmoBoxFactor = 1;                   // multiplies `ArenaPhase::AmmoDrops`
+    std::string_view EnemyPool = "Enemy";         // name of the pool that the enemies come from
+    bool WaitsForLastDeath = false;               // a phase begins only when all enemies of the previous phase are dead
+    bool OnlySpecialUnits = false;                // there are no ordinary enemies
+    bool EnemiesDropWeapons = true;               // in single play, ordinary soldiers drop their weapons when they die
+    bool SpecialUnitsCountAsOrdinary = false;     // special units may drop their weapons, too, and possessed ones gain health and armor
+    bool RespawnTimeIgnoresSpawnSpeed = false;    // false: the spawn speed that the player has chosen changes the respawn time
+    int AmmoBoxFactor = 1;                        // multiplies `ArenaPhase::AmmoDrops`
 };
 
 /// Base class of the modes in which units come out of the doors of an arena. The tables of the mode (`arena_tables.h`) describe the units.

@@ -11,8 +11,8 @@
 
 namespace Korvane {
 namespace {
-/// Gives the unit the strength and the look of a special unit. One without weapons of its own is an ordinary soldier with another health,
-/// so its speed and armor are those of the phase.
+/// Gives the unit the strength and the look of a special unit. A special unit without weapons of its own has the weapons, the speed and the
+/// armor of the phase's ordinary soldiers.
 void MakeSpecial(UnitSpawnData& unit, const UnitDesign& design, const ArenaPhase& phase)
 {
     const bool hasOwnWeapons = design.HasOwnWeapons();
@@ -63,7 +63,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     const auto& pace = SpawnPace::Current();
     const int count = Scaled::SpawnCount(design.spawnCount);    // in the whole phase
     const int maxAlive = pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn));
-    const float respawnTimeFactor = m_Rules.HasFixedRespawnTime ? 1 : pace.RespawnTimeFactor;
+    const float respawnTimeFactor = m_Rules.RespawnTimeIgnoresSpawnSpeed ? 1 : pace.RespawnTimeFactor;
     co_await CoSpawnUnits(phase, count, maxAlive, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
@@ -94,13 +94,13 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
     else if (isSpecial)
         unit.UnitScale = special->UnitScale;    // only zombies differ in size
-    // In most modes, possessed special units only get faster.
-    const bool isTougherIfPossessed = !isSpecial || m_Rules.SpecialUnitsAreSoldiers || m_Rules.OnlySpecialUnits;
-    Units::MaybePossessAtHalloween(unit, isTougherIfPossessed);
+    // Possessed special units only get faster, unless they take the place of ordinary ones, which also get tougher.
+    const bool countsAsOrdinary = !isSpecial || m_Rules.SpecialUnitsCountAsOrdinary || m_Rules.OnlySpecialUnits;
+    Units::MaybePossessAtHalloween(unit, countsAsOrdinary);
     return unit;
 }
 
-/// Returns the spawn data of a soldier without a weapon. The soldiers wear the enemy's color even when they fight for the players.
+/// Returns the spawn data of a soldier; the caller adds the weapon. Soldiers wear the enemy's color even when they fight for the players.
 UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
@@ -109,9 +109,9 @@ UnitSpawnData ArenaMode::DescribeSoldier(Vec2 position, bool isSpecial) const
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.DropsPresentsAtChristmas = isEnemy;
     unit.WearsHatAtChristmas = isEnemy || !isSpecial;    // special allies keep their own hats
-    const bool countsAsSoldier = !isSpecial || m_Rules.SpecialUnitsAreSoldiers;
-    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    unit.DropsWeapon = countsAsSoldier && m_Rules.EnemiesDropWeapons && !isInRoom;
+    const bool countsAsOrdinary = !isSpecial || m_Rules.SpecialUnitsCountAsOrdinary;
+    const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
+    unit.DropsWeapon = isSinglePlay && countsAsOrdinary && m_Rules.EnemiesDropWeapons;    // when he dies
     return unit;
 }
 

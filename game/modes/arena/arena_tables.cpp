@@ -13,8 +13,8 @@ Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("
 /// Replaces values with which the match couldn't go on. They come from mistakes in the table.
 void ReplaceUnusableValues(const SheetRow& row, ArenaPhase& phase)
 {
-    phase.spawnCount = std::max(1, phase.spawnCount);
-    phase.maxSpawn = std::max(1, phase.maxSpawn);
+    phase.spawnCount = std::max(1, phase.spawnCount);    // units in the whole phase
+    phase.maxSpawn = std::max(1, phase.maxSpawn);        // units alive at once
     // Zombies have no weapons, so their cell is empty on purpose. In a row with too few cells, the weapons were forgotten.
     const bool areZombies = row.IsEmpty("weapons") && row.IsComplete();
     if (phase.weapons.empty() && !areZombies)
@@ -33,13 +33,13 @@ std::vector<ArenaPhase> ArenaPhase::AllOf(GameMode mode)
             continue;
         auto& phase = phases.emplace_back();
         phase.weapons = row.List<Equipment>("weapons");
-        phase.spawnCount = row.Get<int>("spawnCount");
+        phase.spawnCount = row.Get<int>("spawnCount");    // units in the whole phase
         phase.enemyHP = row.Get<float>("enemyHP");
         phase.enemyAP = row.Get<float>("enemyAP");
         phase.armorChance = row.Get<int>("armorChance");
         phase.enemySpeed = row.Get<float>("enemySpeed");
         phase.respawnTime = row.Get<float>("respawnTime");
-        phase.maxSpawn = row.Get<int>("maxSpawn");
+        phase.maxSpawn = row.Get<int>("maxSpawn");    // units alive at once
         phase.initialDelay = row.Get<float>("initialDelay");
         phase.AmmoDrops = row.List<int>("AmmoDrops");           // boxes: one number for each supply helicopter
         phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");    // unlike `AmmoDrops`, not fewer in short matches

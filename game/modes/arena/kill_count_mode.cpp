@@ -75,14 +75,17 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
     const auto perkWeapons = EquipmentHelper::GetPerkWeapons(PlayerKit::OfLocalPlayer().Perk.perkType);
     weapons.insert(weapons.end(), perkWeapons.begin(), perkWeapons.end());
     const int weaponBoxes = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes);
-    for (int i = 0; i < weaponBoxes; ++i)
-        FillWithWeapon(CreateMasterSupplyBox(), weapons);
+    for (int i = 0; i < weaponBoxes; ++i) {
+        auto& sharedBox = CreateMasterSupplyBox();
+        FillWithWeapon(sharedBox, weapons);
+    }
 }
 
 /// Makes the new box drop one of these weapons at random, with random attachments.
 void KillCountMode::FillWithWeapon(Item::ItemBox& newBox, const std::vector<Equipment>& candidates)
 {
-    const int chanceInPercent = 100 / static_cast<int>(candidates.size());    // if the box chooses none of them, it drops the first
+    // The box tries one weapon after the other, each with this chance. If it takes none of them, it drops the first.
+    const int chanceInPercent = 100 / static_cast<int>(candidates.size());
     newBox.m_ItemDropInfoList.clear();
     for (const auto weapon : candidates)
         newBox.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), chanceInPercent});

@@ -103,7 +103,8 @@ void PublicEnemy::HandleUnitDead(bool)
     CheckGameOver();
 }
 
-/// Shows all players how many soldiers their army has left. The match is lost when the soldiers and all players are dead.
+/// Called on the master. Shows all players how many soldiers their army has left. The match is lost when the soldiers and all players are
+/// dead.
 void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())

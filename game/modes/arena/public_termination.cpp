@@ -44,8 +44,8 @@ PlayerKit PublicTermination::DescribePlayer() const
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateBasicKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
-    const int enemyPlayers = PlayerCount();    // as many bots as players in the room
-    kit.Health = terminator.HP * static_cast<float>(enemyPlayers);
+    const int bots = PlayerCount();    // `SpawnEnemyPlayers` spawns one for each player
+    kit.Health = terminator.HP * static_cast<float>(bots);
     return kit;
 }
 
@@ -61,7 +61,7 @@ int PublicTermination::GetPlayerRespawnTime() const
 
 void PublicTermination::OnGameStart()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers);    // the "enemy players", which are bots
     auto& player = *PlayerController::Instance();
     GiveEndlessAmmo(*player.CurrentWeapon());
     player.OnSwapWeapon().Add(this, &PublicTermination::GiveEndlessAmmo);

@@ -65,7 +65,8 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
-    // The first limit makes short matches easier, and the second one keeps long matches from getting too crowded.
+    // `SpawnCount` grows with the length of the match, `MaxSpawnCount` doesn't. So the first limit is the lower one in short matches, and
+    // the second one in long matches.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
@@ -105,7 +106,7 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     Send("SyncTarget", To::All, m_Target->ViewId());    // all machines show the terminator's health
 }
 
-/// Drops ammo near the master's player, on the side away from the terminator.
+/// Drops ammo boxes for all players near the master's player, on the side away from the terminator.
 void Termination::DropAmmo(const ArenaPhase& phase)
 {
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));

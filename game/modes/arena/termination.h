@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> m_TerminatorSpawnPoint;
     Ref<TargetDisplay> m_TargetDisplay;
 
-    Termination() : ArenaMode(GameMode::Termination, {.SpecialUnitsAreSoldiers = true}) {}
+    Termination() : ArenaMode(GameMode::Termination, {.SpecialUnitsCountAsOrdinary = true}) {}
 
     /// Returns the terminator's health, which is proportional to the number of players in the room.
     static float GetTerminatorHP();

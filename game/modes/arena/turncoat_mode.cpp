@@ -74,6 +74,7 @@ PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
 /// Returns the kit of a player who fights as this special unit of the army.
 PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
 {
+    // A special unit without weapons of its own has the weapons and the speed of the phase's ordinary soldiers.
     const bool hasOwnWeapons = design.HasOwnWeapons();
     const auto& weapons = hasOwnWeapons ? design.Weapons : phase.weapons;
     const float moveSpeed = hasOwnWeapons ? design.MoveSpeed : phase.enemySpeed;

@@ -28,8 +28,8 @@ constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
 
-constexpr float PauseBeforeAndAfter = 2.5f;    // seconds before and after each attack plane or salvo of missiles
-constexpr Vec2 PlaneOffset{-20, 9};            // from the player to where an attack plane appears
+constexpr float HalfPause = 2.5f;      // seconds; half of the pause between two attack planes, or between two salvos of missiles
+constexpr Vec2 PlaneOffset{-20, 9};    // from the player to where an attack plane appears
 constexpr int MissilesPerSalvo = 5;
 constexpr float MissileInterval = 0.25f;    // seconds
 constexpr float MissileHeight = 30;         // units above the player
@@ -146,11 +146,11 @@ void TotallyRandomMess::AddMegaHealToEnemy(HumanoidCharacterController& enemy)
 /// Starts the support that the current rules give the players. `StopAlliedSupport` ends it.
 void TotallyRandomMess::StartAlliedSupport()
 {
-    if (HasRule(Rule_CloseAirSupport))
+    if (HasRule(Rule_CloseAirSupport))    // attack planes
         m_CoCloseAirSupport = Start(CoCloseAirSupport());
     if (HasRule(Rule_RainingRockets))
         m_CoRainingRockets = Start(CoSpawnRainingRockets());
-    if (HasRule(Rule_AirSupport))
+    if (HasRule(Rule_AirSupport))    // a gunship
         m_AllyGunship = SpawnAllyLightGunship();
 }
 
@@ -176,9 +176,9 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
-        co_await Seconds(PauseBeforeAndAfter);
+        co_await Seconds(HalfPause);
         NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneOffset);
-        co_await Seconds(PauseBeforeAndAfter);
+        co_await Seconds(HalfPause);
     }
 }
 
@@ -186,7 +186,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {
-        co_await Seconds(PauseBeforeAndAfter);
+        co_await Seconds(HalfPause);
         for (int i = 0; i < MissilesPerSalvo; ++i) {
             const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
             const int missilesFromMiddle = i - MissilesPerSalvo / 2;    // negative on the left
@@ -195,7 +195,7 @@ Routine TotallyRandomMess::CoSpawnRainingRockets()
             missile.Get<Weapon::GuidedMissile>()->m_Destination = playerPosition + targetOffset;
             co_await Seconds(MissileInterval);
         }
-        co_await Seconds(PauseBeforeAndAfter);
+        co_await Seconds(HalfPause);
     }
 }
 }

@@ -46,9 +46,8 @@ Routine TotallyRandomMess::CoRunMatch()
     const auto enemies = MutationInfos::Enemies();
     co_await Seconds(FirstRollDelay);
     for (int wave = 0; wave < TotalWaves; ++wave) {
-        const bool hasSurvivedWave = wave > 0;
-        if (hasSurvivedWave)
-            Reward(WaveBounty);
+        if (wave > 0)
+            Reward(WaveBounty);    // for the previous wave, even if some of its enemies are still alive
         StopAlliedSupport();
 
         const int enemyIndex = Random::Int(0, static_cast<int>(enemies.size()));
@@ -59,7 +58,8 @@ Routine TotallyRandomMess::CoRunMatch()
         if (IsLonePlayerDead())
             co_return;                          // the match is lost
         const int phaseOfEnemy = enemyIndex;    // `ArenaMode` has one phase for each kind of enemy, in the same order
-        co_await CoSpawnWave(wave, phaseOfEnemy);
+        DropAmmo(wave);
+        co_await CoSpawnPhase(phaseOfEnemy);    // until all enemies of the wave have been spawned
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
     InGameManager::Instance().SetWorldTimeScale(1);    // the rules of the last wave may have changed the speed of the game
@@ -96,14 +96,13 @@ std::string_view TotallyRandomMess::GetPoolName(TRMMutation enemy)
     }
 }
 
-/// Drops ammo, except before the first wave, and spawns all enemies of the wave. `wave` counts from 0.
-Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
+/// Drops ammo for a wave, except for the first one. `wave` counts from 0.
+void TotallyRandomMess::DropAmmo(int wave)
 {
     const int extraBoxes = wave == 1 ? ExtraBoxesInSecondWave : 0;
     const int boxesPerPlayer = GetSupplyCountBasedOnGameLength(wave) + extraBoxes;
     if (wave > 0)
         CreateAmmoSupplyBox(boxesPerPlayer);
-    co_await CoSpawnPhase(phase);
 }
 
 /// Begins a wave: sets its enemies and rules, and lets the slot machine show them. Runs on all machines.
@@ -117,7 +116,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();    // all other effects of the old rules last until the slot machine has stopped
+    EndMegaHeal();    // already now, so that it doesn't heal the player while the slot machine runs
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;

@@ -29,7 +29,7 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
     Routine CoRunMatch() override;
-    Routine CoSpawnWave(int wave, int phase);
+    void DropAmmo(int wave);
     /// Special units bring no higher reward than ordinary ones.
     void HandleUnitDead(bool) override { ArenaMode::HandleUnitDead(false); }
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);

@@ -65,12 +65,11 @@ bool HasRobberPassed(const SceneObject& trigger)
     });
 }
 
-/// Spawns a policeman who kneels at this position and never leaves it.
+/// Spawns a policeman as a gunner, who kneels at this position and never leaves it.
 void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
 {
-    const float antiTankDistance = GameSettings::AIATAttackDistance;    // longer than the attack distance of common soldiers
-    auto officer =
-        Units::Gunner(UnitTeam::Ally, position, Scaled::ToughnessForRoom(wave.Toughness), Scaled::AttackDistance(antiTankDistance));
+    const float longDistance = GameSettings::AIATAttackDistance;    // that of soldiers with anti-tank weapons
+    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::ToughnessForRoom(wave.Toughness), Scaled::AttackDistance(longDistance));
     officer.Weapon = Random::Pick(wave.Weapons);
     officer.RandomAttachments = AttachmentChoice::None;
     officer.WearsHatAtChristmas = false;
@@ -138,7 +137,7 @@ void Pursuit::SpawnRobber(size_t index)
     unit.SetGear(design.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& robber = *Units::SpawnHumanoid(unit).As<HumanoidFugitiveCharacterController>();
     robber.CurrentWeapon()->m_ReloadTime /= 2;
-    constexpr float StunDurationFactor = 0.1f;
+    constexpr float StunDurationFactor = 0.1f;    // a stun lasts only a tenth of the usual time
     robber.m_StunResistanceRatio = StunDurationFactor;
     robber.m_Destination = m_EnemyDestination;
     WhenDead(robber, *this, [this] { HandleRobberDead(); });
