@@ -6,7 +6,7 @@ class NoAds : public AdsService {
     AsyncResult<Result> ShowRewarded() override
     {
         const AsyncResult<Result> answer;
-        answer.Give({Outcome::Failed, "NotReady", "No ads here"});
+        answer.Give({Outcome::NotShown, "NotReady", "No ads here"});
         return answer;
     }
 };

@@ -8,8 +8,8 @@
 /// Video ads that the player can watch for a reward.
 class AdsService : public Replaceable<AdsService> {
 public:
-    /// `Skipped`: by the player. `BrokenOff`: ended early for another reason. `Failed`: the video couldn't be shown.
-    enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
+    /// `Skipped`: by the player. `Interrupted`: ended early for another reason. `NotShown`: the video couldn't be started.
+    enum class Outcome : uint8_t { Watched, Skipped, Interrupted, NotShown };
     struct Result {
         Outcome How = Outcome::Watched;
         std::string Error;      // after a failure: a short name of the reason, such as "NotReady"

@@ -147,7 +147,7 @@ void Files::LockFolder()
     g_IsFolderUsedByOtherProgram = isLockRefused && errno == EWOULDBLOCK;    // other errors only mean that the disk has no locks
     if (!g_IsFolderUsedByOtherProgram)
         return;
-    ReportToPlayer(FileTrouble::InUse);
+    ReportToPlayer(FileTrouble::UsedByOtherProgram);
     Log::Warning("Another program uses " + Folder() + ": this program saves nothing");
 }
 

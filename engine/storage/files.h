@@ -9,9 +9,9 @@
 
 /// A problem with the player's files that the game shows to the player.
 enum class FileTrouble : uint8_t {
-    InUse,       // another running program uses the folder, so this program saves nothing
-    NotSaved,    // a file couldn't be written: the disk may be full, or the folder write-protected
-    SetAside,    // a file couldn't be read or had invalid content, and was renamed
+    UsedByOtherProgram,    // another running program uses the folder, so this program saves nothing
+    NotSaved,              // a file couldn't be written: the disk may be full, or the folder write-protected
+    SetAside,              // a file couldn't be read or had invalid content, and was renamed
 };
 
 /// The files in the player's own folder. A crash while a file is written leaves the old file or the new one. The version before

@@ -10,7 +10,7 @@ namespace Korvane {
 namespace {
 /// Tells the player that another running copy of the game uses the files, so that this one can't save anything, and asks whether to quit.
 /// This isn't a toast, because a player who overlooks it loses hours of progress.
-void AskWhetherToQuit()
+void WarnThatNothingIsSaved()
 {
     const auto& texts = LanguageManager::Data();
     const auto quitIfConfirmed = [](bool confirmed) {
@@ -36,11 +36,12 @@ void SaveNotices::OnFrame()
     const auto trouble = Files::TakeTrouble();
     if (!trouble)
         return;
-    if (*trouble == FileTrouble::InUse) {
-        AskWhetherToQuit();
+    if (*trouble == FileTrouble::UsedByOtherProgram) {
+        WarnThatNothingIsSaved();
         return;
     }
     const auto& texts = LanguageManager::Data().common;
+    // A damaged file is set aside: it gets another name.
     const auto& notice = *trouble == FileTrouble::NotSaved ? texts.NotSaved : texts.SaveSetAside;
     Toast::Show(notice, NoticeSeconds, IsClosable);
 }

@@ -202,15 +202,15 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
         int Watched;
     };
     for (const auto& [how, answer, watched] : {Case{AdsService::Outcome::Skipped, "No Ads rewarded, Ads Skipped.", 0},
-                                               {AdsService::Outcome::BrokenOff, "Failed to complete advertisement.", 0},
-                                               {AdsService::Outcome::Failed, "No fill", 0},
+                                               {AdsService::Outcome::Interrupted, "Failed to complete advertisement.", 0},
+                                               {AdsService::Outcome::NotShown, "No fill", 0},
                                                {AdsService::Outcome::Watched, "", 1}}) {
         ads.m_Result = {how, "NO_FILL", "No fill"};
         const auto heard = AdvertisementsManager::ShowAdvertisements();
         Frames(2);
         EXPECT_EQ(heard.Value(), answer);
         EXPECT_EQ(Data().dailyWatchAdsCount, watched);
-        EXPECT_EQ(Dialog::HasActiveDialog(), how == AdsService::Outcome::Failed);
+        EXPECT_EQ(Dialog::HasActiveDialog(), how == AdsService::Outcome::NotShown);
         Dialog::CloseAll();
     }
     Data().UpdateDailyMissions();    // as the menu does

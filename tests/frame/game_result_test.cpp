@@ -135,7 +135,7 @@ TEST_F(GameResultTest, AFilmPaysOnce)
 
     auto& film = static_cast<TrialAds&>(AdsService::Current()).m_Result;
     const auto watched = film;
-    film = {AdsService::Outcome::Failed, "NO_FILL", "No fill"};
+    film = {AdsService::Outcome::NotShown, "NO_FILL", "No fill"};
     Result().m_AdsButton->Click();
     Frames(3);
     EXPECT_TRUE(Dialog::HasActiveDialog());

@@ -213,7 +213,7 @@ TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
     EXPECT_FALSE(Files::Read("userdata", [](const std::string&) { return false; }));
     EXPECT_EQ(SavedText("userdata"), "mine");
     EXPECT_FALSE(isSaved.Value());
-    EXPECT_EQ(Files::TakeTrouble(), FileTrouble::InUse);
+    EXPECT_EQ(Files::TakeTrouble(), FileTrouble::UsedByOtherProgram);
 
     kill(first, SIGKILL);
     waitpid(first, nullptr, 0);
