@@ -34,7 +34,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     view->m_SnapshotText = AddText(mainPanel, "Snapshot", "", 24);
     auto& buttons = AddRow(mainPanel, "Choice", 80);
     view->m_CreateSnapshotButton = AddButton(buttons, "CreateSnapshotButton", &texts.CreateSnapshot);
-    view->m_RestorationButton = AddButton(buttons, "RestorationButton", &texts.Restoration, Look::Primary);
+    view->m_RestorationButton = AddButton(buttons, "RestorationButton", &texts.Restoration, Look::Primary);    // opens `ticketForm`
 
     auto& ticketForm = addPanel(Restoration, &texts.EnterTicket, &texts.RestorationSubmitWarning);
     view->m_TicketField = AddField(ticketForm, "TicketField", &texts.EnterTicketPlaceholder);

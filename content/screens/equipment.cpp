@@ -38,14 +38,14 @@ constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2
 /// Adds a column with a dark background at one side of the screen.
 SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, float width)
 {
-    DarkenSide(parent, side, width + PageMargin);
-    auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, Stretched}});
+    DarkenSide(parent, side, PageMargin + width);    // beyond this width, the background fades out
+    auto& area = AddArea(parent, name, {side, {}, {PageMargin + width + PageMargin, Stretched}});
     auto& column = AddArea(area, "Column", Margins(PageMargin, TopMargin, PageMargin, BottomMargin));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     return column;
 }
 
-/// Adds the column at the left: the perks, the text about the chosen perk, and the buttons for its tier.
+/// Adds the column at the left: the perks, the text about the chosen perk, and the buttons for the tier of that perk.
 void AddPerkColumn(SceneObject& parent, EquipmentView& view)
 {
     auto& column = AddSideColumn(parent, "Perks", Anchor::AlongLeft, PerksWidth);
@@ -234,7 +234,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     panel->m_Groups = rows;
     panel->m_ScrollRect = ScrollViewOf(rows);
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
-    // `EquipmentSelectPanel` moves the new card from `screen` into a group.
+    // The cards outlive the groups, so a new card is in no group yet. `EquipmentSelectPanel` moves the cards between the groups.
     panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
 }

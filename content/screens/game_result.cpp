@@ -76,31 +76,31 @@ void AddButtons(SceneObject& column, Scene::GameResult& result)
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(CashColor);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
-    result.m_ExitButton->Object().Add<DefaultControl>();    // the Return key presses it while the replay button is hidden
+    result.m_ExitButton->Object().Add<DefaultControl>();    // for the Return key while the replay button, a `Primary` one, is hidden
     result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
     result.m_ReplayButton->Caption()->m_Style.Size = 38;
 }
 
 void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
 {
-    auto& panel = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
-    result.m_LevelUpRewardAnimator = PopupOf(panel).Add<Animator>("result");
-    result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, MutedColor, TextAlign::Center);
-    result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, CashColor, TextAlign::Center);
-    result.m_LevelupRewardAcceptButton = AddButton(panel, "AcceptButton", &Texts.gameResult.take, Look::Primary);
+    auto& content = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
+    result.m_LevelUpRewardAnimator = PopupOf(content).Add<Animator>("result");
+    result.m_LevelupRewardUpperText = AddText(content, "Reason", "", 24, MutedColor, TextAlign::Center);
+    result.m_LevelupRewardCashText = AddText(content, "Cash", "", 48, CashColor, TextAlign::Center);
+    result.m_LevelupRewardAcceptButton = AddButton(content, "AcceptButton", &Texts.gameResult.take, Look::Primary);
 }
 
 /// Adds the popup in which the player buys abilities before playing again.
 Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultAbilityView>();
-    auto& panel = AddPopup(parent, "Abilities", {1200, 888});
-    view->m_CanvasObject = PopupOf(panel);
-    auto& top = AddRow(panel, "Top", 56);
+    auto& content = AddPopup(parent, "Abilities", {1200, 888});
+    view->m_CanvasObject = PopupOf(content);
+    auto& top = AddRow(content, "Top", 56);
     AddText(top, "Title", &Texts.abilityView.ability, TitleSize, LightColor, Fill);
     view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, MutedColor, Fill, TextAlign::Right);
-    view->m_AbilityShop = AddAbilityShop(panel, Fill);
-    auto& buttons = AddRow(panel, "Buttons", 80);
+    view->m_AbilityShop = AddAbilityShop(content, Fill);
+    auto& buttons = AddRow(content, "Buttons", 80);
     view->m_ExitButton = AddButton(buttons, "ExitButton", &Texts.abilityView.back);
     view->m_PlayButton = AddButton(buttons, "PlayButton", &Texts.abilityView.play, Look::Primary);
     return view;
@@ -110,17 +110,17 @@ Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultPrivilegeView>();
-    auto& panel = AddPopup(parent, "Privilege", {880, ContentHeight});
-    view->m_CanvasObject = PopupOf(panel);
-    view->m_PrivilegeAnimator = panel.Add<Animator>("result");
+    auto& content = AddPopup(parent, "Privilege", {880, ContentHeight});
+    view->m_CanvasObject = PopupOf(content);
+    view->m_PrivilegeAnimator = content.Add<Animator>("result");
     const auto addCenteredText = [&](const char* name, float size, Color tint) {
-        return AddText(panel, name, "", size, tint, TextAlign::Center);
+        return AddText(content, name, "", size, tint, TextAlign::Center);
     };
-    view->m_PerkIcon = AddImage(panel, "Icon", {}, Vec2{192, 192});
+    view->m_PerkIcon = AddImage(content, "Icon", {}, Vec2{192, 192});
     view->m_PrivilegeTitleText = addCenteredText("Title", TitleSize, LightColor);
     view->m_PrivilegeSkillNameText = addCenteredText("Skill", 30, TierColor);
     view->m_PrivilegeSkillDescriptionText = addCenteredText("Description", 24, MutedColor);
-    view->m_CloseButton = AddButton(panel, "CloseButton", &Texts.common.close, Look::Primary);
+    view->m_CloseButton = AddButton(content, "CloseButton", &Texts.common.close, Look::Primary);
     return view;
 }
 }

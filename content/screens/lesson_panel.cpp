@@ -17,7 +17,7 @@ class PulsingRing : public Component, public ControlVisual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
         constexpr float PulseSeconds = 0.9f, Distance = 4, Growth = 10, LineWidth = 6;
-        const auto pulse = static_cast<float>(std::fmod(Time::RealNow() / PulseSeconds, 1));    // from 0 to 1
+        const auto pulse = static_cast<float>(std::fmod(Time::RealNow() / PulseSeconds, 1));
         const float radius = area.Size().x / 2 + Distance;
         canvas.Ring(area.Center(), radius, LineWidth, AccentColor * tint);
         canvas.Ring(area.Center(), radius + Growth * pulse, LineWidth, AccentColor.WithAlpha(1 - pulse) * tint);

@@ -197,9 +197,10 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
     view.m_GameModeImage = AddIcon(info, "GameModeImage", {}, {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
     constexpr float textLeft = 136;    // to the right of the image
-    view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, Margins(textLeft, 6, 12, 34));
+    const Margins upperLine(textLeft, 6, 12, 34), lowerLine(textLeft, 38, 12, 6);
+    view.m_ServerNameText = AddText(info, "ServerName", "", 24, LightColor, upperLine);
     view.m_ServerNameText->m_MinSize = 14;
-    auto& facts = AddArea(info, "Facts", Margins(textLeft, 38, 12, 6));
+    auto& facts = AddArea(info, "Facts", lowerLine);
     facts.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     const auto addFact = [&] {
         const auto text = AddText(facts, "Fact", "", SmallSize, MutedColor, Fill);
@@ -242,22 +243,22 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
 Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
 {
     const auto control = parent.Add<RoomControlPanel>();
-    auto& panel = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
-    control->m_Panel = PopupOf(panel);
-    auto& settings = AddColumn(panel, "ServerSettings", FullWidth());
+    auto& content = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
+    control->m_Panel = PopupOf(content);
+    auto& settings = AddColumn(content, "ServerSettings", FullWidth());
     AddText(settings, "Title", &Texts.ServerLobbyView.ServerSettings, TitleSize);
     control->m_MatchChoice = AddMatchChoice(settings);
     control->m_ApplyButton = AddButton(settings, "ApplyServerSettingsButton", &Texts.common.Apply, Look::Primary);
-    auto& users = AddColumn(panel, "Users", FullWidth());
+    auto& users = AddColumn(content, "Users", FullWidth());
     control->m_UsersPage = AddUsersPage(users);
-    auto& banned = AddColumn(panel, "BannedUsers", FullWidth());
+    auto& banned = AddColumn(content, "BannedUsers", FullWidth());
     AddText(banned, "Title", &Texts.ServerLobbyView.BannedUsers, TitleSize);
     constexpr float listHeight = 240;
     control->m_BannedUsers = AddPickList(banned, "BannedUsersList", listHeight);
     control->m_UnbanButton = AddButton(banned, "UnbanButton", &Texts.ServerLobbyView.Unban);
 
     control->m_Pages = {settings, users, banned};    // the arrow buttons go through them in this order
-    auto& footer = AddRow(panel, "Foot");
+    auto& footer = AddRow(content, "Foot");
     const auto addArrow = [&](const char* name, const char* icon) {
         const auto arrow = AddButton(footer, name, "", Look::Plain, Vec2{ControlHeight, ControlHeight});
         AddIcon(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, LightColor);
@@ -295,9 +296,9 @@ void AddRecords(SceneObject& column, UserProfilePanel& profile)
 Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 {
     const auto profile = parent.Add<UserProfilePanel>();
-    auto& panel = AddPopup(parent, "UserProfilePanel", {1360, ContentHeight});
-    profile->m_UserProfilePanel = PopupOf(panel);
-    auto& columns = AddRow(panel, "Columns", 620);
+    auto& content = AddPopup(parent, "UserProfilePanel", {1360, ContentHeight});
+    profile->m_UserProfilePanel = PopupOf(content);
+    auto& columns = AddRow(content, "Columns", 620);
     const auto addColumn = [&](const char* name) -> SceneObject& {
         auto& column = AddArea(columns, name, Fill);
         column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(), ListLayout::Align::Start);
@@ -306,7 +307,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
     AddTotals(addColumn("Totals"), *profile);
     AddRecords(addColumn("Records"), *profile);
     profile->m_SkillsText = AddText(addColumn("Learned"), "Skills", "", SmallSize, LightColor);
-    profile->m_ExitUserProfilePanelButton = AddButton(panel, "CloseProfileButton", &Texts.common.close, Look::Quiet);
+    profile->m_ExitUserProfilePanelButton = AddButton(content, "CloseProfileButton", &Texts.common.close, Look::Quiet);
     return profile;
 }
 }

@@ -158,7 +158,7 @@ void AddPatchNotesView(SceneObject& parent)
     }
 }
 
-/// Adds the page with the player's best scores or achievements. The row of an achievement has a note, which says how to earn it.
+/// Adds the page that lists either the player's best scores or the achievements. An achievement's row has a note that says how to earn it.
 void AddRecordsView(SceneObject& parent)
 {
     const auto view = AddView<RecordsView>(parent, "RecordsView");

@@ -86,8 +86,8 @@ void MakeLookLikePage(SceneObject& panel)
     panel.Get<Image>()->m_BorderWidth = 0;
 }
 
-/// Adds the controls of the page that shows the player's account.
-Ref<GameDataPage> AddAccountPage(SceneObject& parent, OptionsView& view)
+/// Adds the controls of the page "GameData", on which the player signs in.
+Ref<GameDataPage> AddGameDataPage(SceneObject& parent, OptionsView& view)
 {
     const auto account = view.Object().Add<GameDataPage>();
     auto& signIn = AddLabeledRow(PageOf(view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
@@ -97,7 +97,7 @@ Ref<GameDataPage> AddAccountPage(SceneObject& parent, OptionsView& view)
     return account;
 }
 
-/// Adds the options of the menu. Returns the page that shows the player's account.
+/// Adds the options of the menu. Returns the page "GameData", on which the player signs in.
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
     const auto view = AddView<OptionsView>(parent, "OptionsView");
@@ -115,9 +115,9 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     }
     AddSharedOptions(*view);    // those that the pause menu has, too
     auto& debugConsole = AddLabeledRow(game, "DebugConsole", "Debug Console");
-    view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");
+    view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");    // its caption changes between "Enable" and "Disable"
 
-    view->m_GameDataPage = AddAccountPage(parent, *view);
+    view->m_GameDataPage = AddGameDataPage(parent, *view);
     view->m_LayoutCustomizeView = AddLayoutEditor(parent);
     return view->m_GameDataPage;
 }

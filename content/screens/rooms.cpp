@@ -23,8 +23,8 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float FormWidth = 1000;
-constexpr Vec2 SizeBesideToggle{380, ControlHeight};         // of a field or list in the same row as a toggle
-constexpr int MaxNameLength = 32, MaxAddressLength = 160;    // characters
+constexpr Vec2 SizeBesideToggle{380, ControlHeight};                                 // of a field or list in the same row as a toggle
+constexpr int MaxNameLength = 32, MaxPasswordLength = 32, MaxAddressLength = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
 constexpr float ListTitlesHeight = 40, ListFooterHeight = 40;    // above and below the list of rooms
 
@@ -68,16 +68,16 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
 /// Adds the popup in which the player chooses a region, or enters the address of a friend's server.
 void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
 {
-    auto& panel = AddPopup(parent, "RegionControlPanel", {860, ContentHeight});
-    view.m_RegionControlPanel = PopupOf(panel);
+    auto& content = AddPopup(parent, "RegionControlPanel", {860, ContentHeight});
+    view.m_RegionControlPanel = PopupOf(content);
     const auto& texts = Texts.ServerListView;
-    AddText(panel, "Title", &texts.SwitchRegion, TitleSize);
-    view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, MutedColor);
-    view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", &Texts.Multiplayer.Region);
-    AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, MutedColor);
-    view.m_ServerAddressField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");    // shown as an example
+    AddText(content, "Title", &texts.SwitchRegion, TitleSize);
+    view.m_RegionControlInfoText = AddText(content, "Info", &texts.RegionControlInfo, BodySize, MutedColor);
+    view.m_RegionControlRegionSelector = AddSelector(content, "RegionSelector", &Texts.Multiplayer.Region);
+    AddText(content, "FriendsServer", &texts.FriendsServer, BodySize, MutedColor);
+    view.m_ServerAddressField = AddField(content, "FriendsServerField", "192.168.0.7:28100#...");    // shown as an example
     view.m_ServerAddressField->m_MaxLength = MaxAddressLength;
-    auto& buttons = AddRow(panel, "Buttons");
+    auto& buttons = AddRow(content, "Buttons");
     view.m_RegionControlCancelButton = AddButton(buttons, "CancelRegionButton", &Texts.common.Cancel);
     view.m_RegionControlApplyButton = AddButton(buttons, "ApplyRegionButton", &Texts.common.Apply, Look::Primary);
 }
@@ -86,18 +86,18 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
 Ref<UserReport> AddReportPanel(SceneObject& parent)
 {
     const auto report = parent.Add<UserReport>();
-    auto& panel = AddPopup(parent, "ReportUserPanel", {900, ContentHeight});
-    report->m_ReportUserPanel = PopupOf(panel);
+    auto& content = AddPopup(parent, "ReportUserPanel", {900, ContentHeight});
+    report->m_ReportUserPanel = PopupOf(content);
     const auto& texts = Texts.ServerListView;
-    AddText(panel, "Title", &texts.ReportingUserTitle, TitleSize);
-    AddText(panel, "Target", &texts.ReportingUserTarget, BodySize, MutedColor);
+    AddText(content, "Title", &texts.ReportingUserTitle, TitleSize);
+    AddText(content, "Target", &texts.ReportingUserTarget, BodySize, MutedColor);
     constexpr float listHeight = 300, rowHeight = 72;
-    report->m_Targets = AddPickList(panel, "Targets", listHeight, rowHeight);
-    AddText(panel, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, MutedColor);
-    AddText(panel, "Reason", &texts.ReportingReason, BodySize, MutedColor);
-    report->m_ReportUserReasonDropdown = AddDropDown(panel, "ReasonDropDown", {});
-    AddText(panel, "Warning", &texts.ReportingWarning, BodySize, BadColor);
-    auto& buttons = AddRow(panel, "Buttons");
+    report->m_Targets = AddPickList(content, "Targets", listHeight, rowHeight);
+    AddText(content, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, MutedColor);
+    AddText(content, "Reason", &texts.ReportingReason, BodySize, MutedColor);
+    report->m_ReportUserReasonDropdown = AddDropDown(content, "ReasonDropDown", {});
+    AddText(content, "Warning", &texts.ReportingWarning, BodySize, BadColor);
+    auto& buttons = AddRow(content, "Buttons");
     report->m_ReportUserCancelButton = AddButton(buttons, "CancelReportButton", &Texts.common.Cancel);
     report->m_ReportUserSubmitButton = AddButton(buttons, "SubmitReportButton", &Texts.common.Submit, Look::Primary);
     return report;
@@ -174,7 +174,7 @@ void AddGeneralForm(const Page& page, CreateServerView& view)
     auto& privacy = AddLabeledRow(general, "Private", &labels.Private);
     view.m_PrivateServerToggle = AddToggle(privacy, "PrivateToggle");
     view.m_PrivateServerPasswordInputField = AddField(privacy, "PasswordField", &labels.Password, SizeBesideToggle);
-    view.m_PrivateServerPasswordInputField->m_MaxLength = MaxNameLength;
+    view.m_PrivateServerPasswordInputField->m_MaxLength = MaxPasswordLength;
     view.m_MatchChoice = AddMatchChoice(general);
 }
 

@@ -79,13 +79,12 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
     return area;
 }
 
-/// Adds a dark panel with a column of controls. If the height of the placement is `ContentHeight`, which is 0, the panel is as high as
-/// these controls.
+/// Adds a dark panel with a column of controls. If the height of the placement is `ContentHeight`, the panel is as high as these controls.
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
-    const bool isAsHighAsContent = placement.LowOffset.y == placement.HighOffset.y;
-    if (isAsHighAsContent)
+    const float height = placement.HighOffset.y - placement.LowOffset.y;
+    if (height == ContentHeight)
         panel.Get<Area>()->SetFit(Fit::Height);
     constexpr float cornerRadius = 18;
     AddBackground(panel, PanelColor.WithAlpha(0.94f), BorderColor, cornerRadius);
@@ -321,7 +320,7 @@ Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText plac
     auto& field = AddArea(parent, std::move(name), placement);
     AddBackground(field, DarkColor, BorderColor);
     AddText(field, "Placeholder", std::move(placeholder), BodySize, MutedColor.WithAlpha(0.7f), Margins(16, 4));
-    const auto input = field.Add<InputField>();
+    const auto input = field.Add<InputField>();    // finds the placeholder, the only text in `field`
     input->m_Style.Tint = LightColor;
     input->m_Style.Size = BodySize;
     input->m_SelectionTint = AccentColor.WithAlpha(0.35f);
@@ -346,7 +345,7 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
     // The list is larger than any window, so that it gets each touch outside its rows. Such a touch closes it.
     auto& list = AddArea(control, "List", Vec2{10000, 10000});
     list.Get<Area>()->SetOnTop(true);
-    auto& rows = AddArea(list, "Rows", Fill);
+    auto& rows = AddArea(list, "Rows", Fill);    // `DropDown` places them beside the control when the list opens
     rows.Get<Area>()->SetFit(Fit::Height);
     AddBackground(rows, PanelColor, BorderColor);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8));
