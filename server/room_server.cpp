@@ -120,7 +120,8 @@ void RoomServer::UpdatePeriodically()
     }
 }
 
-/// Makes room for a new client from this address: if too many others haven't sent `Hello` yet, disconnects the oldest of them.
+/// Makes room for a new client from this address: if too many others haven't identified themselves with `Hello` yet, disconnects
+/// the oldest of them.
 void RoomServer::LimitUnidentified(const std::string& address)
 {
     const auto isUnidentified = [&](const LimitedClient& client) {

@@ -21,9 +21,10 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
     const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
-    const bool risesTooFar = current < target && next > target;
-    const bool fallsTooFar = current > target && next <= target;
-    if (risesTooFar || fallsTooFar) {
+    const bool wasBelow = current < target;
+    const bool isAbove = next > target;
+    const bool hasPassedTarget = current != target && wasBelow == isAbove;
+    if (hasPassedTarget) {
         velocity = 0;
         return target;
     }
@@ -33,10 +34,10 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
     const Vec2 half = rect.Size() * 0.5f;
-    // How far the two sides of the transformed rectangle reach from its center, horizontally and vertically.
-    const Vec2 reachOfWidth{std::abs(map.a) * half.x, std::abs(map.b) * half.x};
-    const Vec2 reachOfHeight{std::abs(map.c) * half.y, std::abs(map.d) * half.y};
-    const Vec2 halfOfBox = reachOfWidth + reachOfHeight;
+    // Half the width and half the height of `rect` become two slanting lines. Together they reach from the center to a corner.
+    const Vec2 reachOfHalfWidth{std::abs(map.a) * half.x, std::abs(map.b) * half.x};
+    const Vec2 reachOfHalfHeight{std::abs(map.c) * half.y, std::abs(map.d) * half.y};
+    const Vec2 halfOfBox = reachOfHalfWidth + reachOfHalfHeight;
     const Vec2 center = map * rect.Center();
     return {center - halfOfBox, center + halfOfBox};
 }

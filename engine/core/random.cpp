@@ -6,7 +6,7 @@ namespace {
 template <RandomPurpose>
 std::mt19937_64& Generator()
 {
-    static std::mt19937_64 generator{std::random_device{}()};    // until `Seed` is called, each machine draws other numbers
+    static std::mt19937_64 generator{std::random_device{}()};    // the numbers differ from run to run until `Seed` is called
     return generator;
 }
 }

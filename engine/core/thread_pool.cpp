@@ -15,7 +15,7 @@ ThreadPool::~ThreadPool()
         const std::lock_guard lock(m_Mutex);
         m_IsStopping = true;
     }
-    m_TaskStarted.notify_all();    // all threads are waiting for a task; they wake up, find `m_IsStopping` set and end
+    m_TaskStarted.notify_all();    // wakes up the threads, which then find `m_IsStopping` set and end
     for (auto& thread : m_Threads)
         thread.join();
 }

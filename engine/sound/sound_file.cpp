@@ -95,17 +95,17 @@ const SoundFile::Samples* SoundFile::Read()
     const bool isReadable = m_Length > 0;
     if (!isReadable)
         return nullptr;
-    if (!m_Samples)
+    if (!m_ReadResult)
         StartReading();
-    return m_Samples->IsGiven() ? &m_Samples->Value() : nullptr;
+    return m_ReadResult->IsGiven() ? &m_ReadResult->Value() : nullptr;
 }
 
 void SoundFile::StartReading()
 {
     if (s_ReadsSynchronously) {
-        m_Samples.emplace();
-        m_Samples->Give(ReadSamples(m_Path));
+        m_ReadResult.emplace();
+        m_ReadResult->Give(ReadSamples(m_Path));
     } else {
-        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });
+        m_ReadResult = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });
     }
 }

@@ -30,7 +30,7 @@ public:
     /// Returns the samples, or null if they aren't read yet or can't be read. The first call starts reading them.
     const Samples* Read();
     /// Frees the samples. The next call of `Read` reads them again.
-    void FreeSamples() { m_Samples.reset(); }
+    void FreeSamples() { m_ReadResult.reset(); }
     // Like `Read`, these two start reading the samples. They return 0 as long as `Read` returns null.
     float Power() { return Read() ? Read()->Power : 0; }
     float Peak() { return Read() ? Read()->Peak : 0; }
@@ -41,6 +41,6 @@ private:
     inline static bool s_ReadsSynchronously = false;
 
     std::string m_Path;
-    float m_Length = 0;                               // seconds
-    std::optional<AsyncResult<Samples>> m_Samples;    // empty until `Read` is called
+    float m_Length = 0;                                  // seconds
+    std::optional<AsyncResult<Samples>> m_ReadResult;    // empty until `Read` is called
 };

@@ -53,7 +53,7 @@ void AudioManager::StopMusicWithFadeOut()
     manager.m_CoStopMusicWithFadeOut = manager.Start(manager.CoStopMusicWithFadeOut());
 }
 
-/// Lowers the volume of the music step by step to 0. `ResetFadedMusicVolume` restores the player's volume.
+/// Lowers the volume of the music step by step to 0. The music goes on silently until `ResetFadedMusicVolume` restores the volume.
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float volume = m_MusicVolume;

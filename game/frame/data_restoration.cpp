@@ -40,7 +40,8 @@ void RestorePerk(const DataRestorationPerk& restored, PlayerData& profile)
     perk.tier = ClampLevel(restored.tier, GameSettings::MaxTierLevel);
 }
 
-/// Sets the restored levels of a weapon's upgrades. Skips weapons and upgrades that this version of the game doesn't have.
+/// Sets the restored levels of a weapon's upgrades. Skips weapons that players can't buy, and upgrades that the
+/// weapon doesn't have.
 void RestoreWeaponUpgrades(const DataRestorationWeaponUpgrade& restored, PlayerData& profile)
 {
     const auto& [weapon, upgrades] = restored;

@@ -49,7 +49,7 @@ void Dialog::Alert(std::string message)
     Alert(AlertOptions{.message = std::move(message), .OnClose = [] { AudioManager::PlayCancelSound(); }});
 }
 
-/// Asks a question. When the player closes the dialog, the answer says whether the player has confirmed.
+/// Asks a question. The result and `options.OnClose` get whether the player has confirmed.
 AsyncResult<bool> Dialog::Confirm(ConfirmOptions options)
 {
     const AsyncResult<bool> answer;    // its copies share the result
@@ -64,7 +64,7 @@ AsyncResult<bool> Dialog::Confirm(ConfirmOptions options)
     return answer;
 }
 
-/// Asks for a text. When the player closes the dialog, the answer is the text, or nullopt if the player has cancelled.
+/// Asks for a text. The result and `options.OnClose` get the text, or nullopt if the player has cancelled.
 AsyncResult<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 {
     const AsyncResult<std::optional<std::string>> answer;    // its copies share the result

@@ -36,7 +36,8 @@ void EscapeManager::IgnoreBriefly()
 /// When Escape is pressed, closes only what lies on top of the screen.
 void EscapeManager::OnFrame()
 {
-    if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_IgnoredUntil)
+    const bool isIgnored = Time::RealNow() < s_IgnoredUntil;    // the same press has just started or ended a pause
+    if (!Input::WasPressed(Key::Escape) || isIgnored)
         return;
     const bool hasClosedDropDown = TryCloseDropDown();
     if (hasClosedDropDown)

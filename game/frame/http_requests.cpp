@@ -16,7 +16,7 @@
 
 namespace Korvane::HttpRequests {
 namespace {
-constexpr float MultiplayerDelay = 5;    // seconds before the ban check, so that players can't send many requests in a short time
+constexpr float MultiplayerDelay = 5;    // seconds
 const std::string GameId = "0";          // the web service's number for this game; restorations use the name "korvaneer" instead
 
 enum class BanCheck : uint8_t { Multiplayer, Singleplayer };
@@ -97,6 +97,7 @@ AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, const std::string& c
         query.push_back({"cv", clientVersion});
         return Web::Get(Address("/blacklist/public"), query);
     };
+    // The player starts the check for multiplayer with a button. The delay limits how often.
     return Request<Response>(send, kind == BanCheck::Multiplayer ? MultiplayerDelay : 0);
 }
 }
@@ -137,7 +138,7 @@ AsyncResult<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
                          {{"game", GameId},
                           {"reporterEmail", SocialManager::GetUserEmail()},
                           {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
-                          {"reporterId", GamesService::Current().UserId()},    // not `GetUserID`, which can be a registered id
+                          {"reporterId", GamesService::Current().UserId()},
                           {"reporterDeviceUID", Device::Id()},
                           {"reason", std::to_string(reason)},
                           {"targetEmail", target.Email},

@@ -53,7 +53,7 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     const auto file = Json::Parse(json);
     if (!file)
         return false;
-    ReadRecords(into, &*file);    // all texts but those of the items
+    ReadRecords(into, &*file);
     ReadMember(&*file, "equipment", into.equipment);
     return true;
 }

@@ -136,8 +136,7 @@ void PlayerData::GiveDailyReward()
     PlayerDataManager::Instance().Save();
 }
 
-/// Gives the player today's reward, once a day. After a missed day, it takes two calls: the first one restarts the calendar, and the
-/// second one gives the first reward.
+/// Gives the player today's reward, once a day. After a missed day, only restarts the calendar, and must be called again for the reward.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfRewardDay = LocalTime::Read(dailyRewardResetTime);

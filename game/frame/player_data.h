@@ -111,7 +111,7 @@ public:
     /// Returns the sum of the levels of all skills in the category.
     int GetSkillLevels(SkillCategory category) const;
 
-    // The stored values. player_data_fields.cpp lists their names in the file.
+    // The stored values. player_data_fields.cpp lists the names that they have in the saved profile.
     std::vector<AbilityType> abilities;    // bought for the next match
     PlayerDataAnalytics Analytics;
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;

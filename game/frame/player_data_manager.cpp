@@ -88,8 +88,8 @@ bool AddIfMissing(PlayerData& data, Equipment item)
     return true;
 }
 
-/// Adds the items that every player must own and the profile lacks, and puts them into the loadouts. A loadout without medicine gets a
-/// bandage, and one without a grenade gets a `Grenade_Frag`.
+/// Adds the items that every player must own and the profile lacks. A bandage, grenade or perk's gear that is new to the profile also
+/// replaces the item in the same slot of the loadouts.
 void AddStartingItems(PlayerData& data)
 {
     AddIfMissing(data, Equipment::Weapon_VZ61);
@@ -113,10 +113,8 @@ void AddMissingUpgrades(PlayerData& data)
 {
     for (auto& group : data.weaponUpgrades)
         group.AddMissing();
-    for (const auto type :
-         {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor, CharacterUpgradeType::GlobalDamageResistance,
-          CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
-        if (!data.HasCharacterUpgrade(type))
+    for (const auto type : EnumValues<CharacterUpgradeType>()) {
+        if (type != CharacterUpgradeType::None && !data.HasCharacterUpgrade(type))
             data.characterUpgrades.push_back({type, 0});
     }
 }
@@ -187,8 +185,8 @@ void PlayerDataManager::SaveLocally()
     auto& data = SavedData();
     // `totalPlayTime` isn't the time that was played: each save adds all seconds since the start of the program. It only grows, so of two
     // copies of a profile, the one with the larger number is newer.
-    const auto secondsSinceStart = static_cast<float>(Time::RealNow());
-    data.totalPlayTime += static_cast<double>(secondsSinceStart);
+    const auto secondsSinceStart = static_cast<float>(Time::RealNow());    // rounded, as in the profiles of older versions
+    data.totalPlayTime += secondsSinceStart;
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
     m_Record.Save();
     m_OnSaved.Raise();
@@ -218,8 +216,10 @@ void PlayerDataManager::Migrate()
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigrationKey, 1);
     }
-    const auto chosenPerk = GlobalData::GetCurrentPerkType();
-    const bool isKnown = data.HasPerk(chosenPerk);    // false if another version of the game has stored a perk that this one doesn't have
-    GlobalData::ActivePerk = isKnown ? chosenPerk : PerkType::Gunslinger;
+    if (!GlobalData::ActivePerk)
+        GlobalData::ActivePerk = PrefsData::CachedPerk.Get();      // the perk that the player has chosen last
+    const bool isKnown = data.HasPerk(*GlobalData::ActivePerk);    // false if only another version of the game has this perk
+    if (!isKnown)
+        GlobalData::ActivePerk = PerkType::Gunslinger;
 }
 }

@@ -47,8 +47,8 @@ void MedicBag::OnEnable()
         Start(CoHealing());
 }
 
-/// Heals all players near the bag every few seconds, and repairs their armor. `m_MaxOverHealShare` is how far their health may
-/// exceed its maximum.
+/// Runs on the master. Heals all players near the bag every few seconds, and repairs their armor. `m_MaxOverHealShare` is how far their
+/// health may exceed its maximum.
 Routine MedicBag::CoHealing()
 {
     while (true) {

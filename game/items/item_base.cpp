@@ -21,7 +21,7 @@ void ItemBase::OnFrame()
     if (!isNear)
         return;
     const bool wasPickedUp = OnPickup();
-    m_Destroyed = wasPickedUp;
+    m_Destroyed = wasPickedUp;    // until the pool uses the object for a new item
     if (wasPickedUp)
         InGamePoolManager::Instance().Return(Object());
 }

@@ -62,13 +62,13 @@ struct UnitSpawnData {
     bool WearsDefaultGear = false;    // wears `GetSoldierHat()` and `GetSoldierPack()` instead of `CosmeticHat` and `CosmeticBack`
     float Damage = 0;                 // of the weapon; 0: as set by the weapon
     AttachmentChoice RandomAttachments = AttachmentChoice::Random;
-    std::vector<Equipment> Attachments;      // always mounted, besides the random ones
-    bool DropsWeapon = false;                // on death, drops the weapon for the players; otherwise the weapon disappears
-    bool RunsToFarTargets = false;           // runs as long as its target is far away
-    bool BulletsPierce = false;              // its bullets can pierce a target and hit the next one
-    bool DropsPresentsAtChristmas = true;    // may drop a present at Christmas
-    bool WearsHatAtChristmas = true;         // at Christmas
-    bool IsPossessed = false;                // a faster and usually tougher enemy at Halloween; set by `Units::MaybePossessAtHalloween`
+    std::vector<Equipment> Attachments;    // always mounted, besides the random ones
+    bool DropsWeapon = false;              // on death, drops the weapon for the players; otherwise the weapon disappears
+    bool RunsToFarTargets = false;         // runs as long as its target is far away
+    bool BulletsPierce = false;            // its bullets can pierce a target and hit the next one
+    bool DropsPresentsAtChristmas = true;
+    bool WearsHatAtChristmas = true;    // a Santa hat, instead of its own hat
+    bool IsPossessed = false;           // a faster and usually tougher enemy at Halloween; set by `Units::MaybePossessAtHalloween`
 
     // Only for units that follow a character.
     Ref<BaseCharacterController> FollowTarget;    // if null, the unit stays where it is

@@ -89,7 +89,7 @@ Routine GameModeBase::CoSetUp()
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
-    // Also for players who spawn later.
+    // Players who spawn later call `AddPlayer` themselves.
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->EquipLoadout();
     co_await CoBeginMatch();
@@ -302,7 +302,7 @@ void GameModeBase::HandleLonePlayerDead()
 {
     if (m_GameOver)
         return;
-    m_GameOver = true;    // without `EndFight`, because kills still count until the result is shown
+    m_GameOver = true;    // `EndFight` would also stop the counting of kills, which goes on until the result is shown
     PlayDefeatEffects();
     m_Failure = GetFailureOnDeath();
     ShowGameOver(DeathSeconds);    // ends the battle after this delay

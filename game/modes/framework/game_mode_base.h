@@ -132,7 +132,7 @@ protected:
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:
-    // game_mode_base.cpp
+    // Defined in game_mode_base.cpp:
     Routine CoSetUp();
     Routine CoBeginMatch();
     static void SpawnPlayer(Vec2 position);

@@ -35,7 +35,8 @@ void Passenger::GetOut(Vec2 position)
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
     if (mode.Get<MatchStartSync>()->HasLoadedLate()) {
-        // The other players may already be far away, so this player joins them. If none of them is alive, the player stays here.
+        // Joins the other players, who may already be far away. If none is alive, `GetPlayerRespawnPoint` returns the player's own
+        // position, which must be outside the cabin by now.
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     }
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");

@@ -14,7 +14,8 @@ constexpr int MaxSum = 100'000;     // cash, EXP or kills from all bounties of a
 
 void GameModeBase::Reward(const Bounty& bounty, int times)
 {
-    if (!IsMaster() || !InGameManager::Instance().IsCountingKills())
+    const bool hasMatchEnded = !InGameManager::Instance().IsCountingKills();
+    if (!IsMaster() || hasMatchEnded)
         return;
     // Only bounties without a score are given several times or taken back, so `times` doesn't matter here.
     if (bounty.Score > 0)

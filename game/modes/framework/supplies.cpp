@@ -65,6 +65,7 @@ ItemBox& GameModeBase::CreateSupplyBox(Vec2 position, float randomOffset)
     return *InGamePoolManager::Instance().Get("ItemBox", ChooseDropPosition(position, randomOffset)).Get<ItemBox>();
 }
 
+/// Drops boxes of ammo.
 void GameModeBase::CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount)
 {
     for (int i = 0; i < supplyCount; ++i)
@@ -95,7 +96,7 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
         boxes += AdvancedHelicopterBoxes;
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
         boxes += HellsHighwayBoxes;
-    CreateSupplyBoxAt(dropPosition, boxes);
+    CreateSupplyBoxAt(dropPosition, boxes);    // these contain ammo
     const auto medikitChance = static_cast<int>(PlayerKit::OfLocalPlayer().Bonus(Skill::EmergencyMedicalDrop));
     if (Random::Percent(medikitChance))
         CreateSupplyBox(dropPosition).m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};

@@ -53,7 +53,7 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     Equipment hat = unit.WearsDefaultGear ? GetSoldierHat() : unit.CosmeticHat;
     Equipment pack = unit.WearsDefaultGear ? GetSoldierPack() : unit.CosmeticBack;
     if (GlobalData::IsChristmas()) {
-        if (unit.WearsHatAtChristmas)
+        if (unit.WearsHatAtChristmas)    // instead of `CosmeticHat`; the default hat is a Santa hat already
             hat = Equipment::Hat_SantaHat;
     } else if (unit.IsPossessed) {    // only at Halloween
         hat = Equipment::Hat_JackOLanternPossessed;
@@ -69,6 +69,7 @@ void MountAttachments(Weapon::WeaponBase& weapon, const UnitSpawnData& unit)
         weapon.SetRandomAttachments();
     for (const auto attachment : unit.Attachments)
         weapon.SetAttachmentByEquipment(attachment);
+    // With `RandomButUnsent`, the other machines needn't know the random ones, for example the fuel tank of a flamethrower.
     const bool mustSend = unit.RandomAttachments == AttachmentChoice::Random || !unit.Attachments.empty();
     if (mustSend)
         weapon.SyncAttachments();

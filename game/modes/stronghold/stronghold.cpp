@@ -330,7 +330,7 @@ void Stronghold::OnWaveComplete()
 /// reward for the players, and resources for their stronghold.
 BaseCharacterController& Stronghold::SpawnInfantry()
 {
-    const auto& design = Phases[PhaseIndex()];
+    const auto& design = Phases[PhaseIndex()];    // a phase lasts several waves
     const bool isElite = Random::Percent(ByDifficulty(EliteChance));
     const float healthPerWave = isElite ? EliteHealthPerWave : HealthPerWave;
     const float bonus = healthPerWave * static_cast<float>(Wave() - 1);

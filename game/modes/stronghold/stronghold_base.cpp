@@ -62,7 +62,7 @@ void StrongholdBase::UpdateStatus()
     const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };    // enemies walk to the left
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
-        return;    // the status stays until the end of the wave
+        return;    // more may come in this wave; `ResetStatus` is called at its end
     if (std::ranges::any_of(enemies, hasPassed)) {
         m_Status = StrongholdBaseStatus::Breached;
         m_OnBreach.Raise(*this);

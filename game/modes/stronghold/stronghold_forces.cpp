@@ -111,7 +111,7 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
     return CreateGun(RocketSentryGun, "SAMTurret", RocketAttackDistance, position);
 }
 
-/// Spawns an allied machine gunner who stays at this position, with the upgrades that the players have bought.
+/// Spawns an allied machine gunner who stays at this position. `AddUnit` applies the upgrades that the players have bought.
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
     const float healthAndArmor = Designs[MachineGunner].Health + GetUpgradeBonuses(MachineGunner).Health;
@@ -145,7 +145,7 @@ void StrongholdForces::UpgradeUnits(Kind kind)
     for (const auto& unit : m_Units[kind]) {
         ApplyUpgrades(kind, *unit);
         unit->Health().Heal(healer, bonuses.Health, HealthHealType::Regeneration);
-        if (kind == MachineGunner)
+        if (kind == MachineGunner)    // the only units with armor
             unit->Armor()->Repair(healer, bonuses.Armor, ArmorRepairType::Regeneration);
     }
 }
