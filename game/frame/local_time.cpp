@@ -55,8 +55,9 @@ std::optional<int64_t> LocalTime::Read(std::string_view text)
                                         &parts.tm_hour, &parts.tm_min, &parts.tm_sec, &charactersRead);
     const bool isComplete = numbersRead == 6 && static_cast<size_t>(charactersRead) == copy.size();
     const bool isDate = parts.tm_mon >= 1 && parts.tm_mon <= 12 && parts.tm_mday >= 1 && parts.tm_mday <= 31;
+    const bool hasNegativeNumber = text.find('-') != std::string_view::npos;    // "%2d" reads "-1", too
     const bool isTime = parts.tm_hour <= 23 && parts.tm_min <= 59 && parts.tm_sec <= 59;
-    if (!isComplete || !isDate || !isTime)
+    if (!isComplete || hasNegativeNumber || !isDate || !isTime)
         return std::nullopt;
     parts.tm_year -= 1900;    // std::tm counts years from 1900 and months from 0
     parts.tm_mon -= 1;

@@ -204,6 +204,6 @@ TEST_F(ProfileTest, DatesAreStoredAsTicksOfALocalTime)
     const int64_t moment = At("2024/12/24 18:00:00");
     EXPECT_EQ(LocalTime::Serialized(moment), "-8584665472854775808");
     EXPECT_EQ(LocalTime::FromSerialized(LocalTime::Serialized(moment)), moment);
-    for (const char* broken : {"", "2024/13/01 00:00:00", "2024/12/24", "2024/12/24 18:00:00 PM"})
+    for (const char* broken : {"", "2024/13/01 00:00:00", "2024/12/24", "2024/12/24 18:00:00 PM", "2024/12/24 -1:00:00"})
         EXPECT_EQ(LocalTime::Read(broken), std::nullopt) << broken;
 }
