@@ -55,9 +55,9 @@ void BaseCharacterController::ForceInitialize()
     if (m_Initialized)
         return;
     m_Initialized = true;
-    if (m_DeadCollider)
-        m_DeadCollider->SetEnabled(false);    // the collider of the corpse
-    if (HasControl()) {                       // this machine owns the character; the master owns all that no player controls
+    if (HasControl()) {    // this machine owns the character; the master owns all that no player controls
+        if (m_DeadCollider)
+            m_DeadCollider->SetEnabled(false);    // the collider of the corpse
         SubscribeToHealth();
         if (Armor()) {
             // `Armor` calls this function to find out how many points a hit costs.
