@@ -260,8 +260,11 @@ void WeaponBase::SetPhysicsEnabled(bool isEnabled)
 {
     if (m_Embedded)
         return;    // a built-in weapon never lies on the ground
-    if (const auto body = Get<Body>())
+    if (const auto body = Get<Body>()) {
+        body->SetGravityScale(isEnabled ? 1 : 0);
+        body->SetKinematic(!isEnabled);
         body->SetSimulated(isEnabled);
+    }
     if (const auto collider = GetInChildren<Collider>())
         collider->SetEnabled(isEnabled);
 }

@@ -223,7 +223,7 @@ TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
     GlobalData::Difficulty = Difficulty::Easy;
     GlobalData::GameLength = GameLength::VeryShort;
     EXPECT_EQ(Scaled::SpawnCount(20), 3);
-    EXPECT_FLOAT_EQ(Scaled::ToughnessForRoom(100), 50);
+    EXPECT_FLOAT_EQ(Scaled::TeamToughness(100), 50);
     EXPECT_EQ(Scaled::SpecialUnitChance(), 0);
     GlobalData::Difficulty = Difficulty::None;
     EXPECT_THROW(Scaled::Speed(1), Error);
@@ -232,7 +232,7 @@ TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
 TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)
 {
     GlobalData::Difficulty = Difficulty::Extreme;
-    auto unit = Units::Follower({13, 0}, Scaled::ToughnessForRoom(80), 0, 0);
+    auto unit = Units::Follower({13, 0}, Scaled::TeamToughness(80), 0, 0);
     unit.Weapon = Equipment::Weapon_M4A1;
     auto& ally = Units::SpawnFollower(unit);
     EXPECT_FLOAT_EQ(ally.Health().Value(), 160);

@@ -80,7 +80,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         Use(Mode().m_EntryTransition);    // as used by a player who stands beside one who joined late
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
-        EXPECT_EQ(boss->Health().MaxValue(), Scaled::ToughnessForRoom(scene == std::string("Siege") ? 4000 : 20000));
+        EXPECT_EQ(boss->Health().MaxValue(), Scaled::TeamToughness(scene == std::string("Siege") ? 4000 : 20000));
         EXPECT_FALSE(Mode().IsCleared()) << scene;
         boss->Health().Kill();    // the boss's guards are still alive
         Advance(0.1f);

@@ -45,7 +45,7 @@ protected:
     /// Spawns all units of the phase. Their number and the respawn time are adapted to the match.
     Routine CoSpawnPhase(int phase);
     /// Returns the health or armor of an ordinary unit in this match. `basicValue` is the one in the table.
-    virtual float GetToughness(float basicValue) const { return Scaled::ToughnessForRoom(basicValue); }
+    virtual float GetToughness(float basicValue) const { return Scaled::TeamToughness(basicValue); }
     /// Called on the master when a unit has been spawned with its weapon and gear.
     virtual void OnUnitSpawned(HumanoidCharacterController& unit) {}
     /// Called on the master when a unit has died. Gives all players the bounty for it.

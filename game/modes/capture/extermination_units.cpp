@@ -58,7 +58,7 @@ void MakeBasicSoldier(UnitSpawnData& unit, int phase, int wave)
 {
     const auto& design = BasicSoldiersByPhase[phase];
     const auto earlierWaves = static_cast<float>(wave - 1);
-    unit.Health = unit.Armor = Scaled::ToughnessForRoom(design.Toughness + ToughnessPerWave * earlierWaves);
+    unit.Health = unit.Armor = Scaled::TeamToughness(design.Toughness + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(design.Speed);
     unit.Weapon = Random::Pick(BasicSoldierWeapons);
     unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
@@ -67,7 +67,7 @@ void MakeBasicSoldier(UnitSpawnData& unit, int phase, int wave)
 
 void MakeEliteSoldier(UnitSpawnData& unit)
 {
-    unit.Health = unit.Armor = Scaled::ToughnessForRoom(EliteToughness);
+    unit.Health = unit.Armor = Scaled::TeamToughness(EliteToughness);
     unit.MoveSpeed = Scaled::Speed(EliteSpeed);
     unit.Weapon = Random::Pick(EliteWeapons);
     unit.SetGear(Hat_TacticalHelmet, Back_TacticalBackpack);
@@ -136,7 +136,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 BaseCharacterController& Extermination::SpawnAllyUnit(Vec2 position) const
 {
     auto unit = Units::Soldier(UnitTeam::Ally, position);
-    unit.Health = unit.Armor = Scaled::ToughnessForRoom(AllyToughness);
+    unit.Health = unit.Armor = Scaled::TeamToughness(AllyToughness);
     unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
     unit.SetGear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));

@@ -140,7 +140,7 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
     auto unit = Units::Zombie(position);
     unit.RunsToFarTargets = true;
     const float soldierHealth = WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP();    // rises during the match
-    unit.Health = Scaled::ToughnessForRoom(soldierHealth * ZombieHealthFactor);
+    unit.Health = Scaled::TeamToughness(soldierHealth * ZombieHealthFactor);
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;

@@ -129,8 +129,8 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, floa
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
     auto unit = Units::Soldier(team, position);
-    unit.Health = Scaled::ToughnessForRoom(army.HP() * toughnessFactor);
-    unit.Armor = Scaled::ToughnessForRoom(army.AP() * toughnessFactor);
+    unit.Health = Scaled::TeamToughness(army.HP() * toughnessFactor);
+    unit.Armor = Scaled::TeamToughness(army.AP() * toughnessFactor);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();    // limit for repairs; ignored if `Armor` is higher
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.RunsToFarTargets = true;

@@ -71,8 +71,8 @@ const std::vector<GameDifficultyPhase> ZombiePhases = {
 BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
-    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP + ToughnessPerWave * earlierWaves);
-    unit.Armor = Scaled::ToughnessForRoom(phase.enemyAP + ToughnessPerWave * earlierWaves);
+    unit.Health = Scaled::TeamToughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
+    unit.Armor = Scaled::TeamToughness(phase.enemyAP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossessAtHalloween(unit);
@@ -90,7 +90,7 @@ BaseCharacterController& SpawnTechnical(Vec2 position, float earlierWaves)
 BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves)
 {
     auto unit = Units::Zombie(position);
-    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP + ToughnessPerWave * earlierWaves);
+    unit.Health = Scaled::TeamToughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     Units::MaybePossessAtHalloween(unit);
     return Units::SpawnHumanoid(unit);

@@ -69,7 +69,7 @@ struct FollowerDesign {
 
 UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesign& design)
 {
-    auto unit = Units::Follower(spawnPoint.Position(), Scaled::ToughnessForRoom(design.Toughness),
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::TeamToughness(design.Toughness),
                                 Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
     unit.Weapon = Weapon_HK416;
     unit.Attachments = RifleAttachments;
@@ -262,7 +262,7 @@ void VIPEscort::SpawnEnemyInfantry()
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
     auto unit = Units::Soldier(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{SpawnDistance, 0});
-    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP) * factor;
+    unit.Health = Scaled::TeamToughness(phase.enemyHP) * factor;
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
     unit.RandomAttachments = AttachmentChoice::None;

@@ -59,7 +59,7 @@ constexpr AllyDesign PoliceOfficer{
 
 UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& design)
 {
-    auto unit = Units::Follower(spawnPoint.Position(), Scaled::ToughnessForRoom(design.Toughness),
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::TeamToughness(design.Toughness),
                                 Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
     unit.Weapon = design.Weapon;
     const bool isCivilian = design.Hat == Equipment::None;

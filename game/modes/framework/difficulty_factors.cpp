@@ -41,7 +41,7 @@ float EnemyCountFactor()
 }
 }
 
-float ToughnessForRoom(float value)
+float TeamToughness(float value)
 {
     const float solo = SoloToughness(value);
     return PlayerCount() < 2 ? solo : solo + solo * MoreToughnessPerPlayer * PlayerCount();

@@ -3,7 +3,7 @@
 /// Functions that adapt the basic values of units to the match. Those with an argument multiply it by a factor for the difficulty.
 namespace Korvane::Scaled {
 /// For the health and armor of ordinary units. The more players are in the room, the higher the result.
-float ToughnessForRoom(float value);
+float TeamToughness(float value);
 /// `SoloToughness`, multiplied by the number of players. For strong units, such as bosses and vehicles.
 float ToughnessTimesPlayers(float value);
 /// For health and armor that don't depend on the number of players.

@@ -78,7 +78,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, const GunnerEquipment& e
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
 {
     auto unit = Units::Soldier(team, position);
-    unit.Health = unit.Armor = Scaled::ToughnessForRoom(SoldierToughness);
+    unit.Health = unit.Armor = Scaled::TeamToughness(SoldierToughness);
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = weapon;
     unit.SetGear(hat, Back_MilitaryBackpack);

@@ -69,7 +69,7 @@ bool HasRobberPassed(const SceneObject& trigger)
 void SpawnPoliceman(Vec2 position, const PoliceWave& wave)
 {
     const float longDistance = GameSettings::AIATAttackDistance;    // that of soldiers with anti-tank weapons
-    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::ToughnessForRoom(wave.Toughness), Scaled::AttackDistance(longDistance));
+    auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::TeamToughness(wave.Toughness), Scaled::AttackDistance(longDistance));
     officer.Weapon = Random::Pick(wave.Weapons);
     officer.RandomAttachments = AttachmentChoice::None;
     officer.WearsHatAtChristmas = false;

@@ -59,7 +59,7 @@ constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target u
 float HealthOf(const TargetDesign& design)
 {
     constexpr float highestHealth = std::numeric_limits<float>::max();
-    return std::min(Scaled::ToughnessForRoom(design.HP), highestHealth);
+    return std::min(Scaled::TeamToughness(design.HP), highestHealth);
 }
 
 /// On the two highest difficulties, the dummy wears gear that shows how tough it is.

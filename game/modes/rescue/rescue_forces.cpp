@@ -44,7 +44,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     const auto& phase = GetCurrentPhase();
     const bool isZombie = phase.weapons.empty();
     auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(UnitTeam::Enemy, position);
-    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP);
+    unit.Health = Scaled::TeamToughness(phase.enemyHP);
     unit.MoveSpeed = GetEnemySpeed(phase.enemySpeed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RandomAttachments = AttachmentChoice::None;

@@ -59,7 +59,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
 {
     const auto& design = MemberDesigns[member];
     const bool isPilot = member == Pilot;
-    auto unit = Units::Follower(position, Scaled::ToughnessForRoom(GetToughness(member)), Scaled::AttackDistance(design.AttackDistance),
+    auto unit = Units::Follower(position, Scaled::TeamToughness(GetToughness(member)), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
     unit.Weapon = design.Weapon;
     if (design.WeaponGadget != Equipment::None)

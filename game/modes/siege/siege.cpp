@@ -56,7 +56,7 @@ const std::vector<Equipment>& WeaponsOfFloor(int floor)
 }
 
 /// Adapts health or armor to the difficulty twice, because the difficulty matters more in the building than in the street.
-float ToughnessInBuilding(float basicValue) { return Scaled::ToughnessForRoom(Scaled::ToughnessForRoom(basicValue)); }
+float ToughnessInBuilding(float basicValue) { return Scaled::TeamToughness(Scaled::TeamToughness(basicValue)); }
 
 /// Returns the spawn data of an enemy without a hat, a backpack and weapon gadgets. The caller sets health and armor.
 UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
@@ -75,7 +75,7 @@ void Siege::SpawnStreetEnemies()
 {
     for (const auto& spawnPoint : m_EnemyStationarySpawns) {
         auto unit = DescribeEnemy(spawnPoint->Position(), Equipment::Weapon_Glock17);
-        unit.Health = unit.Armor = Scaled::ToughnessForRoom(StreetToughness);
+        unit.Health = unit.Armor = Scaled::TeamToughness(StreetToughness);
         unit.AttackDistance = StreetAttackDistance;
         Units::SpawnGunner(unit);
     }
@@ -102,8 +102,8 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = DescribeEnemy(position, Equipment::Weapon_MG5);
     unit.SetGear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
-    // The number of players counts twice (`ToughnessForRoom` uses it, too), because all of them attack the boss together.
-    unit.Health = unit.Armor = Scaled::ToughnessForRoom(BossToughnessPerPlayer * static_cast<float>(playerCount));
+    // The number of players counts twice (`TeamToughness` uses it, too), because all of them attack the boss together.
+    unit.Health = unit.Armor = Scaled::TeamToughness(BossToughnessPerPlayer * static_cast<float>(playerCount));
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossessAtHalloween(unit);

@@ -46,7 +46,7 @@ constexpr float PolicemanAttackDistance = 15;                    // units
 void SiegeMission::SpawnPolicemen()
 {
     for (const auto& spawnPoint : m_AllyStationarySpawns) {
-        const float healthAndArmor = Scaled::ToughnessForRoom(m_Design.PolicemanToughness);
+        const float healthAndArmor = Scaled::TeamToughness(m_Design.PolicemanToughness);
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), healthAndArmor, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.RandomAttachments = AttachmentChoice::None;
@@ -68,8 +68,8 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     const auto& role = AllyRoles[index];
     const auto& toughness = m_Design.Allies[index];
     auto unit =
-        Units::Follower(position, Scaled::ToughnessForRoom(toughness.HP), Scaled::AttackDistance(role.AttackDistance), role.PositionOffset);
-    unit.Armor = Scaled::ToughnessForRoom(toughness.AP);
+        Units::Follower(position, Scaled::TeamToughness(toughness.HP), Scaled::AttackDistance(role.AttackDistance), role.PositionOffset);
+    unit.Armor = Scaled::TeamToughness(toughness.AP);
     unit.Weapon = role.Weapon;
     unit.Attachments = role.WeaponGadgets;
     unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);

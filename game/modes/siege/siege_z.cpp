@@ -45,22 +45,22 @@ SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
-    float health = Scaled::ToughnessForRoom(BaseHealth + HealthPerFloor * static_cast<float>(CurrentFloorLevel()));
+    float health = Scaled::TeamToughness(BaseHealth + HealthPerFloor * static_cast<float>(CurrentFloorLevel()));
     const bool isStronger = point.UnitType() != UnitType::DefaultUnit;
     if (isStronger) {
         health *= EnhancedHealthFactor;
         unit.UnitColor = UnitColor::EnemyEnhancedZombieColor;
         unit.UnitScale = EnhancedScale;
     }
-    unit.Health = Scaled::ToughnessForRoom(health);    // for the second time, because the difficulty matters more in the building
+    unit.Health = Scaled::TeamToughness(health);    // for the second time, because the difficulty matters more in the building
     return SpawnZombie(unit, Damage);
 }
 
 HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, int playerCount)
 {
     auto unit = Units::Zombie(position);
-    // The number of players counts twice (`ToughnessForRoom` uses it, too), because all of them attack the boss together.
-    unit.Health = Scaled::ToughnessForRoom(BossHealthPerPlayer * static_cast<float>(playerCount));
+    // The number of players counts twice (`TeamToughness` uses it, too), because all of them attack the boss together.
+    unit.Health = Scaled::TeamToughness(BossHealthPerPlayer * static_cast<float>(playerCount));
     unit.PredelayTimeToAttack = 0;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = BossScale;

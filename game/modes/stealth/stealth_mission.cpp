@@ -274,8 +274,8 @@ bool StealthMission::IsAhead(Vec2 position, Vec2 other) const { return m_EscapeA
 void StealthMission::SpawnReinforcement(Vec2 position)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
-    unit.Health = Scaled::ToughnessForRoom(m_LoudEnemyHealth);
-    unit.Armor = Scaled::ToughnessForRoom(m_LoudEnemyArmor);
+    unit.Health = Scaled::TeamToughness(m_LoudEnemyHealth);
+    unit.Armor = Scaled::TeamToughness(m_LoudEnemyArmor);
     unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
     unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);

@@ -313,8 +313,8 @@ UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Eq
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.UnitName = "StealthEnemy";    // the name of a pool
-    unit.Health = Scaled::ToughnessForRoom(health);
-    unit.Armor = Scaled::ToughnessForRoom(armor);
+    unit.Health = Scaled::TeamToughness(health);
+    unit.Armor = Scaled::TeamToughness(armor);
     unit.MaxArmor = GuardMaxArmor;    // ignored if `Armor` is higher
     unit.MoveSpeed = Scaled::Speed(GuardSpeed);
     unit.Weapon = weapon;

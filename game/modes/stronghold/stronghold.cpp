@@ -336,8 +336,8 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     const float bonus = healthPerWave * static_cast<float>(Wave() - 1);
     const float eliteFactor = isElite ? 2 : 1;
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.Health = Scaled::ToughnessForRoom(eliteFactor * (design.enemyHP + bonus));
-    unit.Armor = Scaled::ToughnessForRoom(eliteFactor * (design.enemyAP + bonus));
+    unit.Health = Scaled::TeamToughness(eliteFactor * (design.enemyHP + bonus));
+    unit.Armor = Scaled::TeamToughness(eliteFactor * (design.enemyAP + bonus));
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);

@@ -202,7 +202,7 @@ BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) co
     }
     const bool isAntiTank = command == ProduceAntiTank;
     auto unit = Units::Soldier(UnitTeam::Ally, position);
-    unit.Health = Scaled::ToughnessForRoom(isAntiTank ? AntiTankToughness : SoldierToughness);
+    unit.Health = Scaled::TeamToughness(isAntiTank ? AntiTankToughness : SoldierToughness);
     unit.Armor = unit.Health;
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;

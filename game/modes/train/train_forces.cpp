@@ -96,8 +96,8 @@ void TrainMission::DropAmmoIfDue()
 void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
     auto unit = DescribeEnemy(position);
-    unit.Health = Scaled::ToughnessForRoom(phase.enemyHP);
-    unit.Armor = Scaled::ToughnessForRoom(phase.enemyAP);
+    unit.Health = Scaled::TeamToughness(phase.enemyHP);
+    unit.Armor = Scaled::TeamToughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     if (!HasZombies()) {
         unit.Weapon = Random::Pick(phase.weapons);
