@@ -55,8 +55,8 @@ bool ColliderShape::Contains(Vec2 point) const
 {
     if (IsCircle())
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
-    if (Points[0] == Points[2])    // a box without size
-        return point == Points[0];
+    if (!Bounds().Contains(point))    // a box without height has no inside: all points on its line would pass the test below
+        return false;
     // The points are in counterclockwise order, so the inside of the box is on the left of each edge.
     for (size_t i = 0; i < 4; ++i) {
         const bool isOutsideOfEdge = Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0;
