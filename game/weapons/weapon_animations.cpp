@@ -49,8 +49,8 @@ HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
     }
     if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
-    // The same message as in `AnimationFor`, and the name of the weapon: its row in weapons.csv contains the wrong reload style.
-    Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
+    Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + ", with the reload style " + style + " of " +
+               weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);
 }
 
