@@ -319,7 +319,7 @@ void RoomManager::Handle(Client& client, const ToServer::Ping& ping)
 
 void RoomManager::Handle(Client& client, const ToServer::WatchLobby& watch)
 {
-    constexpr bool hasAllRooms = false;    // `SendRoomLists` will send all rooms
+    constexpr bool hasAllRooms = false;    // not yet: the next `SendRoomLists` sends this client all of them
     if (watch.Watches)
         m_LobbyClients.try_emplace(&client, hasAllRooms);
     else

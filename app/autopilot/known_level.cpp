@@ -12,8 +12,8 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far from the player are never on the screen
 }
 
-/// Adds what the player sees now. Must be called for each new sight: a player who is far from the position in the last sight has gone
-/// through a door.
+/// Adds what the player sees now. Must be called for each new sight: if the player has moved far since the previous call, this
+/// function assumes that he went through a door.
 void KnownLevel::Remember(const Sight& sight)
 {
     RememberFixtures(sight);

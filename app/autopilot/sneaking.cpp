@@ -282,7 +282,7 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
         Evade(MaxWayToWait);
         return true;
     }
-    // The player stands still and watches the guard. The camera shows more on the side to which the player looks.
+    // The player waits, turned towards the guard, because the camera shows more on the side to which the player looks.
     const bool looksRight = m_Sight.View.Center().x > PlayerX();
     const bool isGuardRight = threat->Unit.Position.x > PlayerX();
     const bool isDestinationRight = destination.x > PlayerX();
@@ -375,7 +375,7 @@ std::optional<float> Autopilot::FindHidingPlace(float maxDistance, bool mayBeSee
         if (!isNearest || DistanceTo(place.x) > maxDistance)
             continue;
         const auto* guard = FindThreat(place.x);
-        const bool seesPlayerArrive = guard && guard->Unit.Faces(PlayerX());    // the guard looks to the side from which the player comes
+        const bool seesPlayerArrive = guard && guard->Unit.Faces(PlayerX());
         if (mayBeSeenHiding || !seesPlayerArrive)
             nearest = place.x;
     }

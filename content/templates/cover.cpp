@@ -71,7 +71,7 @@ const Template Templates[] = {
     Cover("Sandbags", "props/sandbag_wall", "props/sandbag_wall_wreck", 400),
     Cover("Barrier", "props/barrier_tall", "props/barrier_tall_wreck", 600),    // also stops the shots of the tall `EnemyTerminator`
     Barrel("Barrel", "props/barrel_on_crate"),
-    // Screens are covers as high as a room: the players can't see the soldiers behind them.
+    // Screens are covers as high as a room. They are drawn in front of the soldiers, and hide them until the screen is destroyed.
     Cover("ContainerScreen", "props/screen_container", "props/screen_wreck", 300),
     Cover("DoorScreen", "props/screen_door", "props/screen_wreck", 300),
     Cover("CurtainScreen", "props/screen_curtain", "props/screen_wreck", 300),

@@ -62,7 +62,6 @@ void BuildProtectedAlly(SceneObject& soldier)
     sign.Add<Sprite>(Drawing("icons/protected"), DrawOrder::Labels);
 }
 
-/// Builds an enemy who is taller than all other soldiers.
 void BuildTerminator(SceneObject& soldier)
 {
     BuildFighter(soldier, UnitTeam::Enemy, "Enemy", EnemyTint);

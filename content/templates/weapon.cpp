@@ -30,8 +30,8 @@ void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view poin
     sprite.AddChild(childName).SetLocalPosition(drawing.Point(point).value_or(fallback));
 }
 
-/// Returns the names of the points where a gadget may be mounted. The first one that the weapon's drawing has is used. Returns no names for
-/// gadgets that aren't visible on the weapon, such as special ammo.
+/// Returns the names of the points where a gadget may be mounted, the preferred one first: not every weapon's drawing has all of them.
+/// Returns no names for gadgets that aren't visible on the weapon, such as special ammo.
 std::vector<const char*> MountingPoints(const ItemEntry& gadget)
 {
     using Position = Weapon::WeaponAttachmentPosition;

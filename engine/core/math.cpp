@@ -20,7 +20,7 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     const float offset = current - target;
     const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
-    const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
+    const float next = target + (offset + push) * decay;
     const bool wasBelow = current < target;
     const bool isAbove = next > target;
     const bool hasPassedTarget = current != target && wasBelow == isAbove;

@@ -220,7 +220,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     const Vec2 corners[] = {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}};
     AddPolygon(corners, ShownColor(lower));
     Vertex* const vertices = m_Vertices.Last(4);
-    vertices[2].Tint = ShownColor(upper);    // the upper corners have the indices 2 and 3
+    vertices[2].Tint = ShownColor(upper);
     vertices[3].Tint = ShownColor(upper);
 }
 

@@ -46,9 +46,9 @@ struct EdgePoints {
 /// after the joint, and point to their left.
 EdgePoints EdgesAt(Vec2 joint, Vec2 leftBefore, Vec2 leftAfter, Vec2 toLight, float maxLitWidth)
 {
-    // On the outer side of a bend, the edge is a circle around the joint: its distance from there is one radius. On the inner side, the
-    // edges of both segments meet in a corner. The sharper the bend, the shorter is `averageLeft` and the farther away is this corner:
-    // one radius divided by the length of `averageLeft`.
+    // Distances are in radii of the line (half its width). On the outer side of a bend, the edge is a circle around the joint, at the
+    // distance 1. On the inner side, the edges of both segments meet in a corner, at the distance 1 / length of `averageLeft`: the sharper
+    // the bend, the shorter is `averageLeft` and the farther away is the corner.
     const Vec2 averageLeft = (leftBefore + leftAfter) / 2;
     constexpr float MinLengthSquared = 0.25f;    // a very sharp bend gets a narrower line instead of a corner far away
     const float lengthSquared = std::max(averageLeft.LengthSquared(), MinLengthSquared);

@@ -47,7 +47,6 @@ private:
     void OnPointerUp(const Pointer& pointer) override { m_IsDraggingBar = false; }
     bool UsesDrags() const override { return m_IsDraggingBar; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
-    /// The rectangle of the scroll bar's handle, which the player can drag.
     Rect BarHandle(Rect area) const;
 
     Ref<Area> Content() const;

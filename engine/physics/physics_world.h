@@ -45,7 +45,7 @@ public:
     void Remove(Body& body);
     /// Adds a body whose object the game may have moved.
     void AddMovedByGame(Body& body) { m_BodiesMovedByGame.push_back(&body); }
-    /// The collider is updated before the next physics step or search.
+    /// The collider is updated before the next physics step and before the next search for colliders, such as a ray cast.
     void ScheduleUpdate(Collider& collider);
     void CancelUpdate(Collider& collider);
     /// The next physics step finds out whether the collider has begun or stopped touching triggers.

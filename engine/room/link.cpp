@@ -172,7 +172,7 @@ Link::Link(void* context, size_t maxFrameBytes)
 {
     constexpr int yes = 1;
     SSL_set_read_ahead(Tls(m_Tls), yes);
-    // Counts the handshake messages that arrive.
+    // Counts the handshake messages that arrive, because `Receive` limits their number.
     SSL_set_msg_callback(Tls(m_Tls), [](int isWritten, int, int kind, const void*, size_t, SSL*, void* counter) {
         if (!isWritten && kind == SSL3_RT_HANDSHAKE)
             ++*static_cast<int*>(counter);

@@ -279,7 +279,8 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     frame.Write(static_cast<uint32_t>(bytes.size()));
     frame.Append(bytes);
 
-    constexpr int StatesTopic = 1;    // each frame has the states of all this player's objects, so it replaces an older one in the queue
+    // A message with states has those of all this player's objects, so it replaces an older one in the queue.
+    constexpr int StatesTopic = 1;
     const int topic = kind == PeerMessage::States ? StatesTopic : Link::NoTopic;
     m_Link->Send(std::make_shared<const std::string>(frame.Take()), topic);
 }

@@ -6,8 +6,8 @@ namespace Korvane {
 /// Settings of a soldier. `content/templates` sets them. What a mode changes after the spawn only lasts for one life, because the pool then
 /// restores the values of the template. A speed of 1 is 10 units a second.
 struct SoldierTraits {
-    bool m_BoostMoveSpeedOnFarTarget = false;    // whether the soldier runs faster while the target is far away
-    float m_BoostMoveSpeedDistance = 25;         // units; a target farther away than this is "far away"
+    bool m_BoostMoveSpeedOnFarTarget = false;
+    float m_BoostMoveSpeedDistance = 25;    // units; a target farther away than this counts as far
     float m_BoostMoveSpeedMultiplier = 3;
     float m_ReloadBackwardSpeed = 0.15f;               // speed of the steps back while the soldier reloads
     bool m_KeepDistanceFromTargetInEngaging = true;    // whether the soldier steps back from a target that is too close

@@ -67,7 +67,7 @@ void VehicleBase::DestroyEmbeddedWeapon()
         weapon->DestroyImmediate();
 }
 
-/// Hides the picture of the built-in weapon, because the picture of the gun already shows it.
+/// Hides the sprites of the built-in weapon, because the vehicle's own drawing already has a gun.
 void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())

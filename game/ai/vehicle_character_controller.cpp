@@ -34,7 +34,7 @@ float VehicleCharacterController::GetWantedSpeed() const
 bool VehicleCharacterController::ShouldRotateWheels() const
 {
     const auto& target = m_Gunnery.Target().Object;
-    // The wheels take some time to slow down. So they already begin at this distance, although the vehicle drives a little farther.
+    // The wheels need a moment to stop. So they start to slow down at `m_AttackDistance`, a little before the vehicle stands still.
     return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;
 }
 }

@@ -12,7 +12,7 @@ struct MatchEnd {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     bool IsCleared = false;
     bool WentLoud = false;               // whether the alarm was raised in a stealth mission
-    bool HasReachedPaidLevel = false;    // whether the perk has reached a level that brings cash; the levels of high tiers don't
+    bool HasReachedPaidLevel = false;    // whether the perk has reached a level with a cash reward in this match
 };
 
 /// Returns the achievements for this match and for the totals in the profile. Some of them may be unlocked already.

@@ -131,10 +131,11 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
     sums.BasicEXP += Multiply(sums.BasicEXP, perkBonus);
 }
 
-/// Whether the back item belongs to the collection. `Equipment` lists these items one after the other.
+/// Whether the back item earns the same bonus as the hats in `CollectionHats`. `Equipment` lists these back items one after the other.
 bool IsCollectionPack(Equipment pack) { return pack >= Equipment::Back_RadioPack && pack <= Equipment::Back_FutureTarvexBackpack; }
 
-/// Adds the bonuses for the player's hat and back item. Items of the collection also earn cash.
+/// Adds the bonuses for the player's hat and back item: extra EXP, and also extra cash for the hats in `CollectionHats` and the back items
+/// of `IsCollectionPack`.
 void AddHatAndBackBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;

@@ -22,7 +22,7 @@ struct MatchFacts {
 
     // What the mode pays.
     ModeReward RewardOfMode{};            // for each kill, and for clearing the mode
-    int BountyCash = 0, BountyEXP = 0;    // the sums of the bounties that the players have earned
+    int BountyCash = 0, BountyEXP = 0;    // bounties of all players together; each player gets the whole sum
 
     // What the player did and has.
     int PerkBonusEXP = 0;

@@ -25,8 +25,8 @@ float Armor::Absorb(Weapon::DamageInfo hit)
     if (m_Value <= 0)
         return hit.Damage;
     const float damageToHealth = DamageThrough(hit.Damage);    // armor with few points left lets more through
-    Weapon::DamageInfo armorsShare = hit;                      // in full, even if the armor has fewer points left
-    armorsShare.Damage *= m_AbsorptionRate;
+    Weapon::DamageInfo armorsShare = hit;
+    armorsShare.Damage *= m_AbsorptionRate;    // not limited to the points that are left
     // Some protections of the character make a hit cost fewer armor points than the armor absorbs.
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(armorsShare) : armorsShare.Damage;
     m_Value = std::max(m_Value - lostPoints, 0.0f);

@@ -20,8 +20,8 @@ public:
     {
         return [&component](int sender) { return IsOwnerOrMaster(component, sender); };
     }
-    /// Accepts calls that heal or repair the object, and only on its owner's machine. Enemies can be healed by their owner and the
-    /// master, everything else by any player.
+    /// Accepts calls that heal or repair the object. Machines other than its owner's accept none. Enemies can be healed by their owner
+    /// and the master, everything else by any player.
     static std::function<bool(int sender)> AllowedHealers(const NetworkComponent& component);
     /// Accepts calls that report an attack on the object. Enemies can be attacked by any player; for everything else, only the owner
     /// and the master may report attacks.

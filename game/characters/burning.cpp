@@ -25,7 +25,7 @@ void Burning::Activate(const BurningOption& option)
     // Keeps the time since the last tick, so that a renewed fire doesn't delay the next one.
     const float secondsSinceLastTick = m_BurnedSeconds - m_LastTickAt;
     m_BurnedSeconds = 0;
-    m_LastTickAt = -secondsSinceLastTick;    // before the new start
+    m_LastTickAt = -secondsSinceLastTick;    // negative, because the last tick was before the new start
     if (!m_FlameVFX) {
         PlayBurningVFX();
         Send("PlayBurningVFX", To::Others);

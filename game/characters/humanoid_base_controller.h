@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> m_BallisticShield;
     Ref<SceneObject> m_HolsteredBallisticShield;
     Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // parents of the cartridges and the speedloader
-    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;    // parents of the magazines of all weapons of the game
+    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;    // each has one child for every weapon: its magazine
 
     CharacterMovementController& CharacterController() const { return *Cached(m_MovementController); }
     Korvane::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }

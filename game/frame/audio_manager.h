@@ -49,7 +49,7 @@ public:
 
 private:
     void OnSetUp() override;
-    /// Sets the volume of a group of sounds. Returns the value for `m_MusicVolume` or `m_SFXVolume`.
+    /// Sets the volume of a group of sounds. Returns the volume to store, which is never quite 0.
     static float ApplyVolume(SoundGroup group, float volume);
     Routine CoStopMusicWithFadeOut();
 

@@ -3,7 +3,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// The order in which receivers get the back key: first what lies on top of the screen.
+/// The order in which receivers get the back key: the frontmost on the screen first.
 enum class EscapeOrder : int { Console, Dialog, Overlay, View, Panel, Chat, Lesson, Match };
 
 /// Hands each press of the back key (Escape) to one receiver, which then closes.

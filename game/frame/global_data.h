@@ -42,7 +42,7 @@ struct GlobalData {
     static bool WorldDateLoaded();
     static Event<>& OnWorldDateLoaded();
     static void LoadWorldDateTime();
-    /// Ends when `WorldDateTime` is set, even if the service hasn't answered.
+    /// Sets `WorldDateTime`, and then ends. If the service doesn't answer, uses the machine's date.
     static Routine CoLoadWorldTime();
     /// Reads a text like "2021-12-24T13:45:30.123456+09:00". Returns the local time in it, here 13:45:30, and ignores the rest.
     /// Returns nullopt if the text doesn't contain a date and a time.

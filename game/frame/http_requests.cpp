@@ -97,7 +97,8 @@ AsyncResult<Reply<Response>> RequestBanCheck(BanCheck kind, const std::string& c
         query.push_back({"cv", clientVersion});
         return Web::Get(Address("/blacklist/public"), query);
     };
-    // The player starts the check for multiplayer with a button. The delay limits how often.
+    // The player starts the check for multiplayer with a button, and may press it again and again. The delay limits how often the service
+    // is asked.
     return Request<Response>(send, kind == BanCheck::Multiplayer ? MultiplayerDelay : 0);
 }
 }

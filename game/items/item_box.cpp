@@ -40,7 +40,7 @@ void ItemBox::GenerateItem()
     if (name.empty())
         throw Error("Drop Item must be specified.");
     auto& item = CreateItem(name);
-    constexpr Vec2 jumpImpulse{0, 1};    // the item jumps up out of the box
+    constexpr Vec2 jumpImpulse{0, 1};
     if (const auto body = item.Get<Body>())
         body->AddImpulse(jumpImpulse);
     m_OnItemDropped.Raise(item);

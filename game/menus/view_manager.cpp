@@ -64,7 +64,7 @@ void ViewManager::Back()
     if (manager.m_PopupView)
         HidePopup();
     else if (!manager.m_History.empty())
-        SwitchView(*manager.m_History.back().View);    // also removes this screen from the history
+        SwitchView(*manager.m_History.back().View);    // also removes the reopened screen from the history
 }
 
 void ViewManager::DisplayAsPopup(ViewBase& popupView)

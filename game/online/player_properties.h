@@ -13,7 +13,7 @@ PerkEquipment LoadoutOf(const RoomPlayer& player);
 /// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen a color get
 /// different default colors.
 std::string ColorOf(const RoomPlayer& player);
-/// Returns the color of the local player's soldier. In a room on a server that is the result of `ColorOf`, otherwise the profile's color.
+/// Returns the color of the local player's soldier: in a room on a server, the result of `ColorOf`; otherwise the color in the profile.
 std::string OwnColor();
 /// Returns the upgrades of the weapon in `slot`, which is "PrimaryWeapon" or "SecondaryWeapon", in the order of `WeaponUpgradeTypes`.
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& slot);

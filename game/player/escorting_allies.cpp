@@ -65,7 +65,8 @@ struct EscortData {
     Equipment Hat, Back;
 };
 
-/// Returns the unit as an escort, or null if it is something else. The id of a unit comes from the master, which may send a wrong one.
+/// Returns the unit as an escort, or null if it is something else. Callers get the unit from `Unit`, which finds it by an id from the
+/// master. A wrong id may belong to any character.
 HumanoidFollowingCharacterController* AsEscort(BaseCharacterController* unit)
 {
     return unit ? unit->As<HumanoidFollowingCharacterController>() : nullptr;

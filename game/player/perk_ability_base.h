@@ -38,7 +38,7 @@ private:
     PerkType m_Perk;
     RoutineHandle m_CoCooldown;
     int m_Stock = 0;
-    int m_MaxStock = 0;           // 0: the ability has no stock
+    int m_MaxStock = 0;           // 0: the number of uses isn't limited
     float m_ReplenishTime = 0;    // seconds until a used item is replaced
 };
 }

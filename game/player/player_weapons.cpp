@@ -20,7 +20,7 @@ using Weapon::WeaponType;
 namespace {
 constexpr float SwapLockSeconds = 1;          // after a swap, the weapon can't fire for this time
 constexpr float LeapLockSeconds = 0.2f;       // at the start of a leap, the player can't fire for this time
-constexpr float WeaponNameSeconds = 2;        // how long the name is shown
+constexpr float WeaponNameSeconds = 2;        // when the player takes a weapon, its name is shown for this time
 constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon with `m_DestroyOnThrow` stays on the ground
 }
 

@@ -11,7 +11,8 @@
 
 namespace Korvane {
 namespace {
-constexpr double ReactionSeconds = 0.5;    // a player needs this time to notice that a purchase has changed the buttons
+// After a purchase, other buttons may appear in the same place. Clicks within this time may still be meant for the old ones.
+constexpr double ReactionSeconds = 0.5;
 double g_LastPaidAt = -ReactionSeconds;    // on the clock of `Time::RealNow`
 bool g_WasLastPaidWithCash = false;
 

@@ -45,8 +45,8 @@ void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, 
 
 float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget)
 {
-    constexpr float fullDamageShare = 0.2f;    // of the radius: targets within it take the full damage
-    return std::clamp(1 - distanceToTarget / explosionRadius + fullDamageShare, 0.0f, 1.0f);
+    constexpr float fullDamageRadius = 0.2f;    // share of the explosion's radius; also the share of the damage that is left at its edge
+    return std::clamp(1 - distanceToTarget / explosionRadius + fullDamageRadius, 0.0f, 1.0f);
 }
 
 float DamageGiver::GetDamageAfterPenetration(const PenetratingHit& hit)

@@ -196,7 +196,8 @@ void WeaponBase::BroadcastOwner(bool pickup)
         Send("SyncNoOwner", To::Others);
         return;
     }
-    // The master is the network owner of all held weapons. `SetOwner` also sends this change.
+    // The master is the network owner of all held weapons. `identity->SetOwner` tells that to the other machines; "SyncOwner" tells them
+    // which character holds the weapon.
     for (const WeaponBase* weapon : {this, m_SubWeapon.Get()}) {
         if (const auto identity = weapon ? weapon->Get<NetworkIdentity>() : nullptr)
             identity->SetOwner(RoomClient::Main().MasterNumber());
@@ -249,8 +250,8 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
-    // A machine that takes another player for the holder refuses the call of `DetachFromOwner`. So the master, which owns the objects of
-    // all held weapons, also tells the others that nobody holds this one.
+    // A machine may wrongly believe that another player holds the weapon. Then it refuses the call "BroadcastDetachFromOwner". So the
+    // master, the network owner of all held weapons, also sends that nobody holds this one.
     if (IsMine())
         BroadcastOwner();
 }

@@ -191,7 +191,8 @@ public:
     WeaponEvent& OnEmptyFire() { return m_OnEmptyFire; }
     /// Raised for each target of a shot, but not for the targets of projectiles.
     WeaponDamageEvent& OnHit() { return m_OnHit; }
-    /// Raised once for each shot that hits, with the position of one target. Projectiles may raise it several times.
+    /// Raised once for each shot that hits, with the position of one target. Exception: a projectile may raise it for each target
+    /// that it hits.
     WeaponHitEvent& OnHitOnce() { return m_OnHitOnce; }
     WeaponEvent& OnReload() { return m_OnReload; }
     WeaponEvent& OnReloadInsert() { return m_OnReloadInsert; }
@@ -296,6 +297,6 @@ private:
 
     WeaponEvent m_OnFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;
-    WeaponHitEvent m_OnHitOnce;    // once for each shot that hits, but for projectiles perhaps several times
+    WeaponHitEvent m_OnHitOnce;
 };
 }

@@ -147,7 +147,8 @@ struct WeaponBase::Shot {
     }
 };
 
-/// Called in each frame, which took `seconds`. Returns true in the frame in which the lock ends. Until then, the weapon can't fire.
+/// Called in each frame, with the seconds since the previous one. Returns true in the frame in which the lock ends. Until then, the weapon
+/// can't fire.
 bool WeaponBase::FireLock::Advance(float seconds)
 {
     SecondsTooLate = 0;

@@ -141,8 +141,8 @@ private:
             a = a / halfDistance;
             b = b / halfDistance;
         }
-        // The center lies beside the middle between both points, at a right angle to the line between them. `centerDistance` is a multiple
-        // of half this line.
+        // The center lies on the perpendicular bisector of the chord from `a` to `b`. `centerDistance` is its distance from the chord, as a
+        // multiple of half the chord's length.
         const Vec2 middle = (a + b) * 0.5f, halfChord = (b - a) * 0.5f;
         const float centerSide = isLarge == isClockwise ? -1.0f : 1.0f;
         const float centerDistance = std::sqrt(std::max(1 / std::max(halfChord.LengthSquared(), 1e-9f) - 1, 0.0f)) * centerSide;

@@ -103,7 +103,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());
     std::string numeral(rest.substr(0, numeralLength));
     const auto type = rest.substr(numeralLength);
-    const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');    // in small letters
+    const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
 
     Tone root{};

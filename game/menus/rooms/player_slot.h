@@ -44,7 +44,6 @@ public:
     int Player() const { return m_Player.Number; }
     /// Shows this player from the next frame on. The slot is updated only once per frame, however often another machine publishes changes.
     void Show(const RoomPlayer& player);
-    /// Updates only the ping.
     void ShowPing(const RoomPlayer& player);
     void Clear();
     /// Called for an empty slot. `isAvailable` is false if the room is too small for a player to take this slot.

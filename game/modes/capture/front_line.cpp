@@ -119,7 +119,7 @@ VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 pos
 
 void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 position)
 {
-    if (team == UnitTeam::Ally)    // flags of zombies have no garrisons
+    if (team == UnitTeam::Ally)    // the enemies are zombies, and no soldiers guard their flags
         TarvexModeBase::SpawnStartingSoldier(team, position);
 }
 

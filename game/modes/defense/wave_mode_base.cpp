@@ -12,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int PreparationSeconds = 10;    // the pause after a wave; then `CounterSeconds` of countdown to the next one follow
+constexpr int PreparationSeconds = 10;    // pause after a wave, before the countdown (`CounterSeconds`) to the next wave
 constexpr float FirstWaveDelay = 5;
 constexpr float FightDelay = 3;    // from the end of the countdown to the first enemies
 constexpr float FightTextSeconds = 5, WaveCompletedSeconds = 5;

@@ -165,7 +165,7 @@ void SiegeMission::BeginNextFloor()
     TakeBackSentryGun();
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
-    // Closes the doors of all floors: the next floor may be one that was used before, and gets other rooms now.
+    // Visited doors are shown open. All are closed again, because the next floor may be one that was used before, and gets other rooms.
     constexpr bool IsVisited = false;
     for (const auto& door : m_Transitions)
         ShowWhetherVisited(*door, IsVisited);

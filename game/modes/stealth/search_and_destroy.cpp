@@ -100,7 +100,8 @@ bool SearchAndDestroy::IsCacheIntact(int cacheIndex) const
     return exists && m_DestroyCacheInteractions[cacheIndex];
 }
 
-/// Handles a player's request on the master. The player drops an incendiary grenade at `playerPosition`.
+/// Checks a player's request to burn a weapon cache, and passes it on to all machines. They then create an incendiary grenade at
+/// `playerPosition`.
 void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 playerPosition)
 {
     if (!IsCacheIntact(cacheIndex))

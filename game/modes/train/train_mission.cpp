@@ -133,7 +133,7 @@ Routine TrainMission::CoStartEscapeTimer()
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
-    notices.HideETAText();    // also hides the announcement, which is on the same line
+    notices.HideETAText();    // hides the announcement to get in, which has replaced the ETA text
     co_await CoShowEscape();
     GameClear();    // each machine may call it: only the first call ends the match
 }
