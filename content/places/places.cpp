@@ -37,9 +37,9 @@ struct Place {
     std::string_view Orb = {};          // sun or moon: the drawing `places/orb_...`
     uint32_t SceneryTint = 0xffffff;    // multiplies the colors of the scenery, but not of its lamps
     WeatherKind Weather = WeatherKind::None;
-    std::string_view ExtraLayer = {};        // the drawing `places/...` in front of the nearest layer of the landscape; empty: none
-    float TrainSpeed = 0;                    // units a second at which the landscape passes the train; 0: there is no moving train
-    std::string_view LampPart = "lights";    // name of the part of the drawings that shines
+    std::string_view ExtraLayer = {};               // the drawing `places/...` in front of the nearest layer of the landscape; empty: none
+    float TrainSpeed = 0;                           // units a second at which the landscape passes the train; 0: there is no moving train
+    std::string_view ShiningPartName = "lights";    // "lights", or "emergency" during a power failure
 };
 // clang-format off
 constexpr Place Table[] = {
@@ -222,7 +222,7 @@ const char* Places::AmbienceOf(std::string_view name) { return Find(name).Ambien
 void Places::Add(SceneBuilder& scene, std::string_view name, float width)
 {
     const Place& place = Find(name);
-    const SceneryLight light{Color::Hex(place.SceneryTint), place.LampPart};
+    const SceneryLight light{Color::Hex(place.SceneryTint), place.ShiningPartName};
     const auto sky = AddSkyAndWeather(scene, place);
     const bool hasClouds = place.Clouds != "none";
     if (hasClouds)

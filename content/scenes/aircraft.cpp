@@ -20,7 +20,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     aircraft.SetLocalPosition({0, originHeight});
     auto& cameraTarget = aircraft.AddChild("Camera");    // the camera follows it while the local player is on board
     cameraTarget.SetLocalPosition({0, Battle::CameraHeight - originHeight});
-    AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
+    AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.DrawLevel);
     const auto engineSound = aircraft.Add<AudioSource>();
     engineSound->SetClip(Sound(look.EngineSound));
     engineSound->SetLoops(true);

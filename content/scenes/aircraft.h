@@ -10,8 +10,8 @@ struct AircraftLook {
     const char* States = "helicopter";    // state table of its animator: `content/motion/helicopter.states`
     const char* EngineSound = "HelicopterRotorSound";
     bool LooksLeft = false;
-    float Size = 1;    // factor; 1 is the size of the drawing
-    int Level = 24;    // drawing order among the scenery; a higher level is drawn over a lower one
+    float Size = 1;        // factor; 1 is the size of the drawing
+    int DrawLevel = 24;    // drawing order among the scenery; a higher level is drawn over a lower one
 };
 
 /// Adds an aircraft that lands at this position, and returns the animator that lets it land and take off. The camera follows the

@@ -113,21 +113,21 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
     }
 }
 
-/// Adds the van that brings the players. `animations` is the name of its state table.
-void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* animations)
+/// Adds the van that brings the players. `stateTable` is the name of the table with its animation states.
+void AddVan(SceneBuilder& scene, SiegeMission& mode, const char* stateTable)
 {
     // The van is added like an aircraft, because an animation moves it, too.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode.m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition,
-                                                {.Drawing = "vehicles/van", .States = animations, .EngineSound = "EngineAmbientSound"});
+                                                {.Drawing = "vehicles/van", .States = stateTable, .EngineSound = "EngineAmbientSound"});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
     mode.m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);    // the players get out here
 }
 
-/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanAnimations` is the name of the
-/// van's state table.
+/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanStateTable` is the name of the
+/// table with the van's animation states.
 template <class Mode>
-Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimations)
+Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStateTable)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
@@ -139,7 +139,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanAnimation
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddHiddenFloor(scene, battle.Width / 2)};    // for the characters of players who are still in the van
-    AddVan(scene, *mode, vanAnimations);
+    AddVan(scene, *mode, vanStateTable);
     mode->m_AssaultText = scene.GetOnly<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.GetOnly<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");

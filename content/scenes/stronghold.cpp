@@ -24,7 +24,7 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
     gunnerPoint.SetLocalPosition({Drawing(drawing).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = gunnerPoint;
     const Vec2 hoverPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HoverHeight};
-    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", hoverPosition, {.Size = 0.6f, .Level = 30});
+    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", hoverPosition, {.Size = 0.6f, .DrawLevel = 30});
     return base;
 }
 

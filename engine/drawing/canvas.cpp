@@ -177,7 +177,7 @@ void Canvas::Draw(const Picture& picture, const Affine& transform, Color tint)
 
 Canvas::Vertex Canvas::VertexAt(Vec2 point, uint32_t color) const { return PlainVertex(m_View * point, color); }
 
-int Canvas::CornersFor(float radius) const
+int Canvas::CirclePointsFor(float radius) const
 {
     constexpr float MaxError = 0.2f;    // pixels between the polygon's edge and the circle
     const float pixelRadius = std::max(radius * m_Scale * m_PixelsPerUnit, MaxError);
@@ -291,7 +291,7 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
 void Canvas::Box(Rect rect, float cornerRadius, Color color)
 {
     m_Outline.clear();
-    AddRoundRect(m_Outline, rect, cornerRadius, CornersFor(cornerRadius));
+    AddRoundRect(m_Outline, rect, cornerRadius, CirclePointsFor(cornerRadius));
     AddPolygon(m_Outline, ShownColor(color));
 }
 
@@ -307,7 +307,7 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
     // small to be seen.
     constexpr float MinRadius = 0.001f;
     const Rect innerRect{rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}};
-    const int circlePoints = CornersFor(cornerRadius);
+    const int circlePoints = CirclePointsFor(cornerRadius);
     m_Outline.clear();
     AddRoundRect(m_Outline, rect, std::max(cornerRadius, MinRadius), circlePoints);
     const auto outerCount = static_cast<uint32_t>(m_Outline.size());
@@ -322,14 +322,14 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
     for (uint32_t i = 0; i < outerCount; ++i) {
         const uint32_t next = (i + 1) % outerCount;
         const uint32_t a = firstOuter + i, b = firstOuter + next, c = firstInner + next, d = firstInner + i;
-        for (const uint32_t corner : {a, b, c, a, c, d})    // two triangles
-            *index++ = corner;
+        for (const uint32_t point : {a, b, c, a, c, d})    // two triangles
+            *index++ = point;
     }
 }
 
 void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
 {
-    const auto corners = static_cast<size_t>(CornersFor(radius));
+    const auto corners = static_cast<size_t>(CirclePointsFor(radius));
     const Vec2* circle = Circle(static_cast<int>(corners));    // its first point is repeated at the end
     const uint32_t edgeColor = ShownColor(edge);
     const Vec2 screenCenter = m_View * center;
@@ -358,18 +358,18 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
 {
     const uint32_t shownColor = ShownColor(color);
     const float radius = width / 2;
-    const int circleCorners = CornersFor(radius);
+    const int circlePoints = CirclePointsFor(radius);
     for (size_t i = 1; i < points.size(); ++i) {
         const bool hasRoundStart = i == 1;    // each further segment begins at the round end of the previous segment
-        AddSegment(points[i - 1], points[i], radius, hasRoundStart, circleCorners, shownColor);
+        AddSegment(points[i - 1], points[i], radius, hasRoundStart, circlePoints, shownColor);
     }
 }
 
 /// Adds a straight part of a line as one polygon. Its end is half a circle, and so is its start if `hasRoundStart` is true.
-void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color)
+void Canvas::AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circlePoints, uint32_t color)
 {
-    const Vec2* circle = Circle(circleCorners);    // its first point is repeated at the end
-    const auto halfCircle = static_cast<size_t>(circleCorners / 2);
+    const Vec2* circle = Circle(circlePoints);    // its first point is repeated at the end
+    const auto halfCircle = static_cast<size_t>(circlePoints / 2);
     const Vec2 forward = from == to ? Vec2{radius, 0} : (to - from).Normalized() * radius;
     const Vec2 right{forward.y, -forward.x};
     // The circle's axes on the screen. y points forward, so the first half of the corners forms the end, the second half the start.

@@ -133,10 +133,10 @@ private:
     /// Multiplies the colors of vertices by a tint, and then changes them like `ShownColor`.
     void TintVertices(std::span<Vertex> vertices, Color tint) const;
     Vertex VertexAt(Vec2 point, uint32_t color) const;
-    /// Returns how many corners a polygon needs to look like a circle. The number is a multiple of four.
-    int CornersFor(float radius) const;
+    /// Returns how many points a polygon needs to look like a circle. The number is a multiple of four.
+    int CirclePointsFor(float radius) const;
     void AddPolygon(std::span<const Vec2> corners, uint32_t color);
-    void AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circleCorners, uint32_t color);
+    void AddSegment(Vec2 from, Vec2 to, float radius, bool hasRoundStart, int circlePoints, uint32_t color);
     /// Adds the triangles of a convex polygon, whose corners are the vertices from `first` on.
     void AddPolygonIndices(size_t first, size_t corners);
     void EndBatch(bool skipsSmoothing = false);

@@ -23,7 +23,7 @@ public:
     /// layer, plays the first state of this name in the table.
     void CrossFade(std::string_view state, float seconds, int layer = -1);
     /// Seconds, less than a frame. While the game is paused, the old pose still stays; `Play` replaces it even then.
-    static constexpr float NoCrossFade = 0.01f;
+    static constexpr float WithinOneFrame = 0.01f;
     void Play(std::string_view state, int layer = -1) { CrossFade(state, 0, layer); }
     bool IsIn(std::string_view state) const;
 

@@ -216,7 +216,7 @@ bool TryCreateContext(const ALCint* attributes)
 
 /// If the speakers are gone, for example because the player has unplugged a headset, goes on with other ones as soon
 /// as there are any.
-void ReplaceLostSpeakers()
+void ReplaceLostDevice()
 {
     constexpr double SearchInterval = 2;    // seconds
     static double nextSearchAt = 0;
@@ -328,7 +328,7 @@ void SoundDevice::SetSide(int number, float side)
         voice->second.Side = side;
 }
 
-/// Ends the voices that are over and plays the others. Voices also end in time if there is no sound card.
+/// Ends the voices that are over and plays the others. Without a sound device, voices still end when their sound would be over.
 void SoundDevice::Advance()
 {
     for (auto voice = g_Voices.begin(); voice != g_Voices.end();) {
@@ -338,7 +338,7 @@ void SoundDevice::Advance()
             ++voice;
     }
     if (g_Context)
-        ReplaceLostSpeakers();
+        ReplaceLostDevice();
     if (!g_Context)    // there never was a device, or the lost one couldn't be replaced
         return;
     UpdateAudibleVoices();

@@ -32,7 +32,7 @@ void AirDrop::SetAirDrop()
 void AirDrop::SyncAirDrop()
 {
     AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
-    m_ParachuteAnimator->CrossFade("Deploy", Animator::NoCrossFade);
+    m_ParachuteAnimator->CrossFade("Deploy", Animator::WithinOneFrame);
 }
 
 /// Ends the flight when the vehicle touches the ground, or at its landing height, because not every place has ground.
@@ -68,6 +68,6 @@ void AirDrop::SyncGrounded()
     const Vec2 position = Object().Position();
     PlayerCameraController::Instance().SmallExplosionShake(position);
     AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
-    m_ParachuteAnimator->CrossFade("Fold", Animator::NoCrossFade);
+    m_ParachuteAnimator->CrossFade("Fold", Animator::WithinOneFrame);
 }
 }

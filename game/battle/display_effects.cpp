@@ -21,7 +21,7 @@ constexpr float StunFadeSeconds = 0.3f;
 void ShowAndPlay(Animator& animator, std::string_view state)
 {
     animator.Object().SetActive(true);    // first, because an inactive object plays no animation
-    animator.CrossFade(state, Animator::NoCrossFade);
+    animator.CrossFade(state, Animator::WithinOneFrame);
 }
 }
 
@@ -80,7 +80,7 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
     ShowAndPlay(*m_StunEffectAnimator, "Show");
     co_await Seconds(seconds);
-    m_StunEffectAnimator->CrossFade("Hide", Animator::NoCrossFade);
+    m_StunEffectAnimator->CrossFade("Hide", Animator::WithinOneFrame);
     co_await Seconds(StunFadeSeconds);
     m_StunEffectAnimator->Object().SetActive(false);
 }

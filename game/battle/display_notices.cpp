@@ -51,7 +51,7 @@ Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inR
             co_await Seconds(time);
     };
     m_NotifierAnimator->SetRealTime(inRealTime);
-    m_NotifierAnimator->CrossFade("Show", Animator::NoCrossFade);
+    m_NotifierAnimator->CrossFade("Show", Animator::WithinOneFrame);
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {
         NextCharacter(text, end);    // moves `end` behind the next character
@@ -61,7 +61,7 @@ Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool inR
         co_await wait(SecondsPerCharacter);
     }
     co_await wait(seconds);
-    m_NotifierAnimator->CrossFade("Hide", Animator::NoCrossFade);
+    m_NotifierAnimator->CrossFade("Hide", Animator::WithinOneFrame);
     co_await wait(MoveSeconds);
     m_NotifierAnimator->Object().SetActive(false);
 }

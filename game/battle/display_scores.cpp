@@ -41,7 +41,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         const auto [type, score] = m_QueuedScoreInfoList.front();
         m_QueuedScoreInfoList.pop_front();
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
-        m_GotScoreTextAnimator->CrossFade("Show", Animator::NoCrossFade);
+        m_GotScoreTextAnimator->CrossFade("Show", Animator::WithinOneFrame);
         co_await Seconds(GetLineSeconds(m_QueuedScoreInfoList.size()));
         if (m_QueuedScoreInfoList.empty()) {    // the last line stays longer, unless a new one is added
             const double end = Time::Now() + LastLineExtraSeconds;

@@ -42,13 +42,13 @@ void SetCounter(Label& label, const std::string& caption, int number)
     if (text == label.Text())
         return;    // the master sends the same number again and again
     label.SetText(text);
-    label.Get<Animator>()->CrossFade("Shake", Animator::NoCrossFade);
+    label.Get<Animator>()->CrossFade("Shake", Animator::WithinOneFrame);
 }
 
 void PlayCooldown(Animator& animator, float seconds)
 {
     animator.SetFloat("PlaySpeed", 1 / seconds);
-    animator.CrossFade("Play", Animator::NoCrossFade);
+    animator.CrossFade("Play", Animator::WithinOneFrame);
 }
 }
 
@@ -157,7 +157,7 @@ void InGameUIManager::BlackscreenFadeOut() const
     if (!m_BlackscreenAnimator)
         return;    // removed already
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::NoCrossFade);
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::WithinOneFrame);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
 

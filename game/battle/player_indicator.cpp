@@ -101,6 +101,6 @@ void PlayerIndicator::ShowMessage(const std::string& text) const
 {
     m_QuickChatDisplay->GetInChildren<Label>()->SetText(text);
     m_QuickChatDisplay->Object().SetActive(true);
-    m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", Animator::NoCrossFade);
+    m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", Animator::WithinOneFrame);
 }
 }

@@ -174,6 +174,6 @@ void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 positi
     if (!text.empty())
         label->SetText(std::move(text));
     if (const auto animator = effect.Get<Animator>())
-        animator->CrossFade("Play", Animator::NoCrossFade);
+        animator->CrossFade("Play", Animator::WithinOneFrame);
 }
 }

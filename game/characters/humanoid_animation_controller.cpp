@@ -197,8 +197,8 @@ void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation
 /// Plays a leap. While this routine runs, `SetCrouching` does nothing.
 Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
 {
-    Animator().CrossFade(GetAnimationName(animation), Animator::NoCrossFade, UpperLayer);
-    Animator().CrossFade("Leap", Animator::NoCrossFade, WalkLayer);
+    Animator().CrossFade(GetAnimationName(animation), Animator::WithinOneFrame, UpperLayer);
+    Animator().CrossFade("Leap", Animator::WithinOneFrame, WalkLayer);
     co_await Seconds(LeapSeconds);
 }
 
@@ -234,13 +234,13 @@ void HumanoidAnimationController::PlayFullBodyState(std::string_view state, floa
     Animator().CrossFade(state, fadeSeconds);
 }
 
-void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", Animator::NoCrossFade); }
+void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", Animator::WithinOneFrame); }
 
 void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
     const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     const std::string state = losesLimbs && !part.empty() ? ChooseAmputationDeathState(part) : ChooseDeathState();
-    PlayFullBodyState(state, Animator::NoCrossFade);
+    PlayFullBodyState(state, Animator::WithinOneFrame);
 }
 
 void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)
@@ -262,18 +262,18 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
         return;    // the magazine is filled without a reload animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
-    Animator().CrossFade(GetAnimationName(animation), Animator::NoCrossFade);
+    Animator().CrossFade(GetAnimationName(animation), Animator::WithinOneFrame);
 }
 
 /// Resets the pose and all animation parameters, for a new life.
 void HumanoidAnimationController::Reset()
 {
-    Animator().Rebind();
+    Animator().Rebind();    // clears all parameters and ends all animations
     m_Gait = 0;
     m_SentGait = 0;
     EnableWalkLayer();
-    // "Cleanup" returns all joints to the rest pose; the idle animation follows it.
-    Animator().CrossFade("Cleanup", Animator::NoCrossFade, UpperLayer);
-    Animator().CrossFade("Cleanup", Animator::NoCrossFade, WalkLayer);
+    // "Cleanup" returns all joints to the rest pose. Then the idle animation starts.
+    Animator().CrossFade("Cleanup", Animator::WithinOneFrame, UpperLayer);
+    Animator().CrossFade("Cleanup", Animator::WithinOneFrame, WalkLayer);
 }
 }

@@ -46,7 +46,7 @@ void CloudDataManager::AllowOverwriting() { Instance().m_OverwrittenAccount = Ga
 
 void CloudDataManager::ForbidOverwriting() { Instance().m_ProtectedAccount = GamesService::Current().UserId(); }
 
-bool CloudDataManager::MayOverwrite()
+bool CloudDataManager::MayOverwriteCloudSave()
 {
     const auto& service = GamesService::Current();
     return service.IsSignedIn() && Instance().m_OverwrittenAccount == service.UserId();
@@ -89,7 +89,7 @@ Routine CloudDataManager::CoRestore(AsyncResult<bool> answer)
 /// find out whether it may be overwritten.
 AsyncResult<bool> CloudDataManager::Save()
 {
-    if (MayOverwrite())
+    if (MayOverwriteCloudSave())
         return WriteProfile();
     const AsyncResult<bool> answer;    // all copies share the value
     const auto& service = GamesService::Current();

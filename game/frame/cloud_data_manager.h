@@ -35,7 +35,7 @@ public:
     /// From now on, `Save` overwrites the cloud save of the signed-in account, whatever it contains.
     static void AllowOverwriting();
     /// Whether `Save` may overwrite the cloud save of the signed-in account without reading it first.
-    static bool MayOverwrite();
+    static bool MayOverwriteCloudSave();
     /// From now on, `Save` doesn't change the cloud save of the signed-in account, unless `AllowOverwriting` is called for it.
     static void ForbidOverwriting();
     /// Assigns the profile in use to the signed-in account and saves it to the cloud, over the existing cloud save. Called when the player

@@ -229,7 +229,7 @@ Routine GameResult::CoShowPerkProgress()
     m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
     m_PerkExpSlider->SetMax(0);    // empties the bar, since its value can't be above the maximum
     m_PerkAnimator->Object().SetActive(true);
-    m_PerkAnimator->CrossFade("Show", Animator::NoCrossFade);
+    m_PerkAnimator->CrossFade("Show", Animator::WithinOneFrame);
     co_await Seconds(PerkDelay);
 
     const auto levelUps = m_Perk.AddEXP(ExpWithBonuses(m_Result));
@@ -269,7 +269,7 @@ Routine GameResult::CoFillExpBar(int exp, int requiredExp)
 Routine GameResult::CoShowLevelUp(int level)
 {
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
-    m_PerkAnimator->CrossFade("Levelup", Animator::NoCrossFade);
+    m_PerkAnimator->CrossFade("Levelup", Animator::WithinOneFrame);
     const float volume = AudioManager::GetMusicVolume();
     const bool isMusicOn = volume > MinMusicVolume;
     if (isMusicOn) {    // the sound is a jingle, so players who have turned the music off don't hear it either
@@ -292,7 +292,7 @@ Routine GameResult::CoShowUnlockedContent()
     }
     m_UnlockedText->SetText(lines);
     m_UnlockedAnimator->Object().SetActive(true);
-    m_UnlockedAnimator->CrossFade("Show", Animator::NoCrossFade);
+    m_UnlockedAnimator->CrossFade("Show", Animator::WithinOneFrame);
     AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
     co_await Seconds(2 * TextDelay);
 }
@@ -341,7 +341,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     m_LevelupRewardUpperText->SetText(reason);
     m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, GroupedNumber(cash)));
     m_LevelUpRewardAnimator->Object().SetActive(true);
-    m_LevelUpRewardAnimator->CrossFade("Show", Animator::NoCrossFade);
+    m_LevelUpRewardAnimator->CrossFade("Show", Animator::WithinOneFrame);
 }
 
 /// Shows an ad. If the player has watched it, pays `m_CashRewardRate` times the cash of the match, in addition to that cash.

@@ -46,7 +46,7 @@ void GameResultPrivilegeView::UpdateTexts()
 
 Routine GameResultPrivilegeView::CoPlayAnimation()
 {
-    m_PrivilegeAnimator->CrossFade("Play", Animator::NoCrossFade);
+    m_PrivilegeAnimator->CrossFade("Play", Animator::WithinOneFrame);
     co_await Seconds(HighlightDelay);
     AudioManager::PlaySound(Sound("HighlightSound"));
 }

@@ -40,7 +40,7 @@ void SetVisible(const SeasonalEvents::Scenery& scenery, bool isVisible)
 void ShowAnimated(Animator& animator)
 {
     animator.Object().SetActive(true);
-    animator.CrossFade("Show", Animator::NoCrossFade);
+    animator.CrossFade("Show", Animator::WithinOneFrame);
 }
 }
 

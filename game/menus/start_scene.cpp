@@ -52,7 +52,7 @@ void PrepareProfile()
 {
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    const bool wasProfileChosen = CloudDataManager::MayOverwrite();    // only true after the profile was chosen for the signed-in account
+    const bool wasProfileChosen = CloudDataManager::MayOverwriteCloudSave();    // for the signed-in account
     if (SocialManager::Authenticated() && (owner.empty() || wasProfileChosen))
         owner = GamesService::Current().UserId();
     profiles.Migrate();
@@ -113,16 +113,13 @@ Routine StartScene::CoStartUp()
 {
     SetLoadState(LoadState::LoadDependencies);
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
-    // `LoggedIn` returns whether the game has tried to sign the player in; `Authenticated`, whether the player is signed in.
-    const bool hasTriedSignIn = SocialManager::LoggedIn();
+    const bool hasTriedSignIn = SocialManager::LoggedIn();    // also true if the sign-in has failed
     if (!hasTriedSignIn) {
         SetLoadState(LoadState::Authenticating);
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    // Once one of the profiles was chosen, `MayOverwrite` is true until the program ends.
-    const bool wasProfileChosen = CloudDataManager::MayOverwrite();
-    if (SocialManager::Authenticated() && !wasProfileChosen)
+    if (SocialManager::Authenticated() && !CloudDataManager::MayOverwriteCloudSave())
         co_await CoResolveConflicts();
     StartGame();
 }
@@ -174,7 +171,7 @@ void StartScene::StartGame()
     m_LogListener = 0;    // no listener
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::NoCrossFade);    // the animation begins immediately, but takes some time
+    m_BlackscreenAnimator->CrossFade("FadeOut", Animator::WithinOneFrame);    // the animation begins immediately, but takes some time
     m_Blackscreen->SetBlocksTouches(false);
 }
 

@@ -80,6 +80,6 @@ void TopBarView::ShowSeason(GameEventType season, std::string_view color)
     s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color));
     const auto& hat = s_Instance->m_Hats.at(season);
     hat->Object().SetActive(true);
-    hat->CrossFade("Show", Animator::NoCrossFade);
+    hat->CrossFade("Show", Animator::WithinOneFrame);
 }
 }

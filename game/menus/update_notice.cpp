@@ -39,7 +39,7 @@ void UpdateNotice::ShowIfAvailable()
     if (m_Availability != Availability::UpdateAvailable)
         return;
     m_UpdateNotifierAnimator->Object().SetActive(true);    // an inactive object can't play animations
-    m_UpdateNotifierAnimator->CrossFade("Show", Animator::NoCrossFade);
+    m_UpdateNotifierAnimator->CrossFade("Show", Animator::WithinOneFrame);
 }
 
 /// Called when the player clicks the notice: installs the newer version.

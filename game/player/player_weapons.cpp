@@ -144,7 +144,7 @@ bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
 void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 {
     AudioManager::PlayDistanceSound(place, PickSound("BulletImpactSounds"));
-    m_Crosshair->CrossFade("Hit", Animator::NoCrossFade);
+    m_Crosshair->CrossFade("Hit", Animator::WithinOneFrame);
 }
 
 /// Adds ammo from a player's ammo box to both weapons. `deployerViewID`: the character of the player who has put down the box. That

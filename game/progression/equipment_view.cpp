@@ -74,7 +74,7 @@ void EquipmentView::OnShow()
     Multiplayer::MultiplayerManager::BeginChangingEquipment();    // in a room, shows the other players that this one isn't ready
     UpdateNextButton();
     ShowAllowedPerks();
-    CoverWeaponSlots();
+    LockOrUnlockWeaponSlots();    // in some modes, the players can't choose their weapons
     SetPerk(GlobalData::GetCurrentPerkType());
     m_Tutorial->ShowOnce();
 }
@@ -101,7 +101,7 @@ void EquipmentView::ShowAllowedPerks()
     }
 }
 
-void EquipmentView::CoverWeaponSlots()
+void EquipmentView::LockOrUnlockWeaponSlots()
 {
     const bool modeHandsOutWeapons = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponCovers)

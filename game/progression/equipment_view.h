@@ -55,7 +55,7 @@ private:
 
     void UpdateNextButton();
     void ShowAllowedPerks();
-    void CoverWeaponSlots();
+    void LockOrUnlockWeaponSlots();
     void OpenSlot(EquipmentSelectMode slotType);
     void HandleChosen(Equipment item);
     void HandleBought(Equipment item);

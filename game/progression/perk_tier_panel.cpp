@@ -104,7 +104,7 @@ void PerkTierPanel::ShowNextTier()
 
 Routine PerkTierPanel::CoAskTierUp()
 {
-    AudioManager::PlayWarningSound();    // the perk loses all its levels
+    AudioManager::PlayWarningSound();    // a higher tier costs the perk all its levels
     const auto& name = LanguageManager::GetPerkName(Perk().perkType);
     const bool isSure = co_await Dialog::Confirm({FormatText(Texts().AskTierUp, name, Perk().tier, Perk().tier + 1)});
     const bool canStillTierUp = PerkTiers::CanTierUp(Perk());    // not if another dialog has raised the tier already
@@ -131,7 +131,7 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
     constexpr float AnimationSeconds = 3.6f;
     const int newTier = Perk().tier;
-    m_TierUpAnimator->CrossFade("Intro", Animator::NoCrossFade);
+    m_TierUpAnimator->CrossFade("Intro", Animator::WithinOneFrame);
     co_await Seconds(AnimationSeconds);
     m_TierText->SetText(FormatText("T{0}", newTier));
     AudioManager::PlaySound(Sound("RewardSound"));

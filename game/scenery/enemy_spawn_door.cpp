@@ -21,6 +21,6 @@ Routine EnemySpawnDoor::CoWarn(float seconds)
     co_await Seconds(seconds);
     SetRedGlow(false);
     if (m_Animator)
-        m_Animator->CrossFade("Open", Animator::NoCrossFade);
+        m_Animator->CrossFade("Open", Animator::WithinOneFrame);
 }
 }

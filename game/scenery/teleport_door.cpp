@@ -46,6 +46,6 @@ void TeleportDoor::TeleportPlayer()
 void TeleportDoor::PlayOpenAnimation()
 {
     if (m_Animator)
-        m_Animator->CrossFade("Open", Animator::NoCrossFade);
+        m_Animator->CrossFade("Open", Animator::WithinOneFrame);
 }
 }

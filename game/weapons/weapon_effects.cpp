@@ -86,7 +86,7 @@ SceneObject& WeaponEffects::ObjectWithParts() const
 void WeaponEffects::AnimateParts(std::string_view state) const
 {
     if (const auto animator = ObjectWithParts().Get<Animator>())
-        animator->CrossFade(state, Animator::NoCrossFade);
+        animator->CrossFade(state, Animator::WithinOneFrame);
 }
 
 /// Shows and plays the effects of a shot on this machine.
@@ -363,7 +363,7 @@ void WeaponEffects::PlayWeaponPumpAnimation()
     case WeaponPumpType::BoltActionBullpup: state = "PumpBoltBullpupRifle"; break;
     }
     if (const auto* humanoid = weapon.OwnerHumanoid())
-        humanoid->HumanoidAnimationController().Animator().CrossFade(state, Animator::NoCrossFade);
+        humanoid->HumanoidAnimationController().Animator().CrossFade(state, Animator::WithinOneFrame);
     AnimateParts("Pump");
 }
 

@@ -107,7 +107,7 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     auto games = std::make_unique<HalfDeafGames>();
     auto& service = *games;
     StartAgain(std::move(games));
-    EXPECT_FALSE(CloudDataManager::MayOverwrite());
+    EXPECT_FALSE(CloudDataManager::MayOverwriteCloudSave());
     Data().cash = 3;
     PlayerDataManager::Instance().Save();
     Frames(5);

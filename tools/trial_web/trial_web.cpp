@@ -206,13 +206,13 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
     if (request.Path == "/api/ip")    // the game asks a time service for the date
         return {200, Records::ToText(Fields{{"datetime", Now()}})};
     if (request.Path == "/store" || request.Path == "/sharer/sharer.php" || request.Path == "/intent/tweet")
-        return {200, "<h1>Korvane</h1><p>In a release, the settings lead to the real page.</p>"};
+        return {200, "<h1>Korvane</h1><p>This page stands in for the real one, which a released game opens.</p>"};
     if (request.Path == "/korvaneer/public/reward")
         return AnswerRewardCode(field("code"));
     if (request.Path == "/blacklist/public")    // the game asks whether its player is banned
-        return AnswerAboutPlayer(field("userNickname"));
+        return AnswerByPlayerName(field("userNickname"));
     if (request.Path == "/report/public")    // the game reports another player
-        return AnswerAboutPlayer(field("targetNickname"));
+        return AnswerByPlayerName(field("targetNickname"));
     if (const auto email = FindAfter(request.Path, "/registered_users/public/"))
         return AnswerAccount(request, *email);
     if (const auto ticket = FindAfter(request.Path, "/restoration/public/close/"))
@@ -234,7 +234,7 @@ TrialWeb::Reply TrialWeb::AnswerRewardCode(const std::string& code)
 
 /// Answers when the game asks whether a player is banned, or reports a player. Testers choose the response by a word in the player's name,
 /// such as "cheat".
-TrialWeb::Reply TrialWeb::AnswerAboutPlayer(const std::string& name)
+TrialWeb::Reply TrialWeb::AnswerByPlayerName(const std::string& name)
 {
     if (const auto httpStatus = FindHttpStatusIn(name))
         return {*httpStatus};

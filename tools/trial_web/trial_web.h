@@ -42,7 +42,7 @@ private:
 
     Reply Answer(const Request& request);
     static Reply AnswerRewardCode(const std::string& code);
-    static Reply AnswerAboutPlayer(const std::string& name);
+    static Reply AnswerByPlayerName(const std::string& name);
     Reply AnswerAccount(const Request& request, const std::string& email);
     Reply FindAccount(const std::string& email);
     Reply Register(const std::string& email);

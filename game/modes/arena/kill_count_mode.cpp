@@ -64,11 +64,11 @@ void KillCountMode::HandleUnitDead(bool isSpecial)
 /// Drops ammo boxes for each player, and boxes with weapons that all players share.
 void KillCountMode::DropSupplies(const ArenaPhase& phase)
 {
-    int sureBoxes = phase.SureAmmoBoxes;         // come in addition, however short the match is
-    for (const int boxes : phase.AmmoDrops) {    // one number for each supply helicopter
-        const int boxesForEachPlayer = GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + sureBoxes;
+    int guaranteedBoxes = phase.SureAmmoBoxes;    // don't depend on the length of the match
+    for (const int boxes : phase.AmmoDrops) {     // one number for each supply helicopter
+        const int boxesForEachPlayer = GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + guaranteedBoxes;
         CreateAmmoSupplyBox(boxesForEachPlayer);
-        sureBoxes = 0;    // only the first helicopter brings them
+        guaranteedBoxes = 0;    // only the first helicopter brings them
     }
     // The weapon boxes contain the weapons of the enemies, and those that belong to the perk of the master's player.
     auto weapons = phase.weapons;
