@@ -495,7 +495,7 @@ void RoomManager::Remove(Client& client)
     LeaveRoom(client);
     m_LobbyClients.erase(&client);
     const auto online = m_PlayersOnline.find(client.Game);
-    if (online == m_PlayersOnline.end())    // the client hasn't sent `Hello`
+    if (online == m_PlayersOnline.end())    // the client hasn't sent `Hello`, so it has no game and was never counted
         return;
     --online->second;
     if (online->second == 0)

@@ -133,9 +133,9 @@ void Autopilot::HealAndPrepareWeapon()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    constexpr float healthAfterHeavyHit = 1 - HeavyHitShare;    // of a player who was unhurt before
-    // After a heavy hit, the player heals sooner, because another one could follow.
-    const float healsBelow = WasLastHitHeavy() ? healthAfterHeavyHit : LowHealth;
+    // A heavy hit takes even a player with full health below this limit. The player then heals at once, because another one could follow.
+    constexpr float lowHealthAfterHeavyHit = 1 - HeavyHitShare;
+    const float healsBelow = WasLastHitHeavy() ? lowHealthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponInHandEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;

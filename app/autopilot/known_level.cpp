@@ -13,7 +13,7 @@ constexpr float OutOfView = 20;    // units; positions this far from the player 
 }
 
 /// Adds what the player sees now. Must be called for each new sight: if the player has moved far since the previous call, this
-/// function assumes that he went through a door.
+/// function assumes that the player went through a door.
 void KnownLevel::Remember(const Sight& sight)
 {
     RememberFixtures(sight);

@@ -231,13 +231,14 @@ Ref<Shop> Autopilot::ChooseShop() const
     auto shops = FindOpenShops();
     if (shops.empty())
         return nullptr;
+    const auto findShop = [&](auto isWanted, int maxPrice) { return FindShop(shops, m_Level, isWanted, maxPrice); };
     const int money = GetMoney();
     if (m_Sight.IsLowOnAmmo) {
-        if (const auto shop = FindShop(shops, m_Level, IsKind<WaveDefenseAmmoShop>, money))
+        if (const auto shop = findShop(IsKind<WaveDefenseAmmoShop>, money))
             return shop;
     }
     if (m_Sight.Health < LowHealth) {
-        if (const auto shop = FindShop(shops, m_Level, IsKind<WaveDefenseHealShop>, money))
+        if (const auto shop = findShop(IsKind<WaveDefenseHealShop>, money))
             return shop;
     }
 
@@ -245,10 +246,10 @@ Ref<Shop> Autopilot::ChooseShop() const
     if (!hasTimeForLongWays)
         std::erase_if(shops, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x) > MaxShortErrand; });
     for (const auto& wish : Wishes) {
-        if (const auto shop = FindShop(shops, m_Level, wish.IsFulfilledBy, money))
+        if (const auto shop = findShop(wish.IsFulfilledBy, money))
             return shop;
         constexpr int anyPrice = std::numeric_limits<int>::max();
-        const bool savesMoney = wish.IsWorthSaving && FindShop(shops, m_Level, wish.IsFulfilledBy, anyPrice);
+        const bool savesMoney = wish.IsWorthSaving && findShop(wish.IsFulfilledBy, anyPrice);
         if (savesMoney)
             return nullptr;    // buys nothing that is less important
     }

@@ -116,7 +116,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         stick->Object().Add<CustomLayoutReceiver>(row.Name);    // applies the position and size that the player has chosen
         display.*row.StickField = stick;
         display.m_HideableControls.*row.HideableField = stick->Object();
-        constexpr Vec2 distanceFromSide{-4, 0};    // negative: the signs with the names of the keys project over both sides
+        constexpr Vec2 distanceFromSide{-4, 0};    // negative: the key caps stick out of the joystick on both sides
         AddKeyCap(stick->Object(), row.Left, Anchor::Left, distanceFromSide);
         keys.MapPush(row.Left, stick, {-1, 0});
         AddKeyCap(stick->Object(), row.Right, Anchor::Right, distanceFromSide);

@@ -127,7 +127,8 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
-    slot.ItemText->Get<Area>()->SetPlacement(Margins(72, 36, 8, 8));
+    constexpr float left = 72, top = 36, right = 8, bottom = 8;
+    slot.ItemText->Get<Area>()->SetPlacement(Margins(left, top, right, bottom));
     return slot;
 }
 

@@ -108,20 +108,21 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
 namespace {
 constexpr float LanguagesWidth = 1360, MiddleColumnWidth = 480;
 
-/// Adds a button for each language, in a left and a right column. The soldier stands in the column between them.
+/// Adds a button for each language, in two columns. The soldier of the menu stands in the gap between them.
 void AddLanguageButtons(SceneObject& screen, LanguageSelectView& view)
 {
     auto& languages = screen.AddChild("Languages");
     languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {LanguagesWidth, ContentHeight}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
-    languages.Add<GridLayout>(Vec2{EqualColumnWidth, 76}, Vec2{MiddleColumnWidth, Gap}, Margins(), Columns);
+    constexpr float gapForSoldier = MiddleColumnWidth;
+    languages.Add<GridLayout>(Vec2{EqualColumnWidth, 76}, Vec2{gapForSoldier, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
         view.m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
     view.m_SetHighlighted = [](Button& button, bool isChosen) {
         SetHighlighted(button, isChosen);
-        if (isChosen)    // unlike other highlighted buttons, a light one with dark text
+        if (isChosen)    // lighter than other highlighted buttons
             button.Background()->SetTint(ChosenLanguageTint);
         button.Caption()->SetTint(isChosen ? DarkColor : LightColor);
     };

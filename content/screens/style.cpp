@@ -400,6 +400,7 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
 /// Adds a small sign with the name of a key at one side of a control.
 SceneObject& AddKeyCap(SceneObject& control, Key key, Anchor side, Vec2 distanceFromSide)
 {
+    // `ContentWidth` and `AutoSize` are only placeholders until `SetFit` sets the real size.
     auto& cap = AddArea(control, "Key", {side, distanceFromSide, {ContentWidth, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     constexpr float cornerRadius = 6;

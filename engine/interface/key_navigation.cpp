@@ -215,13 +215,14 @@ Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
     }
 }
 
-/// Selects a control when none is selected yet: the default control, if there is one. Otherwise, selects a control
-/// that belongs directly to the screen that was opened last, if possible the button that shows the current choice.
+/// Selects the default control. If there is none, selects a control of the screen that was opened last, if possible the button that shows
+/// the current choice.
 void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
 {
     g_Selected = FindDefaultControl(controls);
     if (g_Selected)
         return;
+    // Controls in nested parts of the screen come later, and controls of other screens last.
     const auto sortKey = [](const auto& control) {
         const bool isNotChosen = !IsChosen(control);    // `false` comes first
         return std::pair(DepthInOpenedScreen(control), isNotChosen);

@@ -44,13 +44,14 @@ Vec2 ScrollView::Position() const
     return {excess.x > 0 ? m_ScrolledDistance.x / excess.x : 0, excess.y > 0 ? 1 - m_ScrolledDistance.y / excess.y : 1};
 }
 
-/// Scrolls up or down just so far that the whole row is in view. Content that still glides stops.
+/// Scrolls up or down just so far that the whole row is in view.
 void ScrollView::ScrollTo(const Area& row)
 {
     const float rowMiddle = Object().ToLocal(row.Object().Position()).y;
     const Rect view = Get<Area>()->Bounds();
     const float hiddenBelow = view.Min.y - (rowMiddle + row.Bounds().Min.y);
     const float hiddenAbove = rowMiddle + row.Bounds().Max.y - view.Max.y;
+    // The content stops gliding.
     m_Velocity = {};
     m_ScrolledDistance.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);    // counted downwards
 }

@@ -258,9 +258,9 @@ void Link::CheckServerCertificate() const
     if (certificate && m_ExpectedFingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;    // signed by an authority that this machine trusts
     else if (certificate)
-        isTrusted = m_ExpectedFingerprint.starts_with(FingerprintOf(*certificate));    // an old address may contain a longer one
+        isTrusted = m_ExpectedFingerprint.starts_with(FingerprintOf(*certificate));    // old addresses contain more digits
     if (!isTrusted)
-        throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint behind the address
+        throw Error(ServerAddress::Incomplete);    // the usual cause: the player hasn't entered the fingerprint at the end of the address
 }
 
 /// Adds the frame to the queue. It replaces an older frame with the same topic, unless the topic is `NoTopic`.

@@ -201,8 +201,7 @@ void NetworkObjects::StreamStates()
         client.SendToOthers(PeerMessage::States, states);
 }
 
-/// Handles a message about objects. `sender` is the number of the player who has sent it. Called functions check by themselves what this
-/// player may do.
+/// Handles a message about objects. `sender` is the number of the player who has sent it or, for `OwnerLeft`, of the player who has left.
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
@@ -224,8 +223,8 @@ void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, in
     }
     const auto identity = NetworkIdentity::Find(id);
     if (!identity)
-        return;    // the object has just been removed from this machine
-    if (kind == PeerMessage::Called)
+        return;                         // the object has just been removed from this machine
+    if (kind == PeerMessage::Called)    // `Dispatch` checks whether the sender may call the function
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
     else if (!MayControl(sender, *identity))
         LogForbiddenChange(sender, *identity);

@@ -242,11 +242,11 @@ void SceneObject::UpdateWorldPose() const
         m_WorldPose.Rotation = m_LocalRotation;
         m_WorldPose.Scale = m_LocalScale;
     }
-    const Vec2 up = m_WorldPose.Rotation * Vec2{0, 1};
-    const Vec2 right{up.y, -up.x};
-    const float scaleToRight = m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x;
-    const Vec2 xAxis = right * scaleToRight;
-    const Vec2 yAxis = up * m_WorldPose.Scale.y;
+    // One rotation is enough, because the x axis is perpendicular to the y axis.
+    const Vec2 yDirection = m_WorldPose.Rotation * Vec2{0, 1};
+    const Vec2 xDirection = m_WorldPose.Rotation.IsMirrored ? Vec2{-yDirection.y, yDirection.x} : Vec2{yDirection.y, -yDirection.x};
+    const Vec2 xAxis = xDirection * m_WorldPose.Scale.x;
+    const Vec2 yAxis = yDirection * m_WorldPose.Scale.y;
     m_WorldPose.Map = {xAxis.x, xAxis.y, yAxis.x, yAxis.y, m_WorldPose.Position.x, m_WorldPose.Position.y};
 }
 

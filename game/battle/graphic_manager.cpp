@@ -97,7 +97,7 @@ void GraphicManager::Apply()
 {
     Detail::Choose(static_cast<int>(m_Quality));
     if (IsInMenuScene())
-        return;    // vertical sync and the effects stay as they are
+        return;
     const bool isVSyncValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
     if (isVSyncValid)    // the preferences may contain any number
         Window::SetVerticalSync(m_VSync == GraphicVerticalSync::On);

@@ -13,7 +13,7 @@ void InGamePoolManager::OnStart()
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
         const bool isFirstOfItsName = m_GroupByName.emplace(group.name, i).second;
-        if (isFirstOfItsName)    // others are never used
+        if (isFirstOfItsName)    // a level may repeat a group that all battles have; the repetition is never used
             ExtendPool(group, group.defaultSize);
     }
 }

@@ -34,7 +34,8 @@ float Armor::Absorb(Weapon::DamageInfo hit)
     return damageToHealth;
 }
 
-/// Adds armor points up to the maximum. If another player owns the object, that player's machine does it.
+/// Adds armor points up to the maximum. If another player owns the object, that player's machine does it. `healerViewID`
+/// isn't used, but the message to this machine contains it.
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)
 {
     const bool isValid = std::isfinite(amount) && amount >= 0;

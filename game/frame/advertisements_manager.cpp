@@ -54,7 +54,7 @@ Routine AdvertisementsManager::CoShow(AsyncResult<std::string> answer)
     case AdsService::Outcome::Skipped: answer.Give("No Ads rewarded, Ads Skipped."); break;
     case AdsService::Outcome::Interrupted: answer.Give("Failed to complete advertisement."); break;
     case AdsService::Outcome::NotShown:
-        // The callers show the answer to the player, except while this dialog is open, which also contains the error code.
+        // This dialog also shows the error code. While it is open, the callers don't show the answer themselves.
         AudioManager::PlayErrorSound();
         Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, result.Error, result.Message));
         answer.Give(result.Message.empty() ? "Failed to show advertisement." : result.Message);

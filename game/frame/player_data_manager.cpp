@@ -133,7 +133,7 @@ void UpdateStatistics(PlayerData& data)
     MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
     MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
     MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
-    const bool isOldRecord = data.Analytics.BestDamage.SchemeVersion == 0;    // an empty record has version 0, too
+    const bool isOldRecord = data.Analytics.BestDamage.SchemeVersion == 0;    // also true for an empty record, which stays empty
     if (isOldRecord)
         data.Analytics.BestDamage = {};
 }

@@ -46,11 +46,12 @@ void OptionsBase::OnInitialized()
 void OptionsBase::InitializeSelectors()
 {
     constexpr const char* NoText = "";
+    auto& pageSelector = *m_TypeSelector;
     for (size_t i = 0; i < m_Pages.size(); ++i)
-        m_TypeSelector->Add(PageNames[i].Key, NoText);
-    m_TypeSelector->OnChanged().Add(this, [this](const auto& /*key*/, const auto& /*text*/, int index) {
+        pageSelector.Add(PageNames[i].Key, NoText);
+    pageSelector.OnChanged().Add(this, [this](const auto& /*key*/, const auto& /*text*/, int index) {
         AudioManager::PlayClickSound();
-        m_OptionType = static_cast<OptionType>(index);
+        m_OptionType = static_cast<OptionType>(index);    // the chosen page
         ShowChosenPage();
     });
     for (size_t i = 0; i < m_Selectors.size(); ++i) {

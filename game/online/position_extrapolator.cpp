@@ -11,8 +11,7 @@ namespace {
 constexpr float MaxSecondsAhead = 0.2f;    // after a longer time, the player may have turned round
 constexpr float MaxSpeed = 12;             // units per second; faster than any character
 
-/// Returns the seconds from the moment when the player's machine sends a position until this machine receives the next one, but at most
-/// `MaxSecondsAhead`.
+/// Returns how many seconds old the player's last received position is when the next one arrives, but at most `MaxSecondsAhead`.
 float SecondsToExtrapolate(int player)
 {
     const auto& room = RoomClient::Main();

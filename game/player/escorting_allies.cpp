@@ -191,7 +191,7 @@ void EscortingAllies::UpdateAllies()
     }
 }
 
-/// Spawns the first ally, whose kind the player has chosen.
+/// Spawns the first ally. Runs on the master when the player's machine requests it.
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
     if (!TryPassSpawnLimit(FirstAlly))    // the player's machine sends requests too often
@@ -199,6 +199,7 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     if (Unit(FirstAlly))
         throw Error("The player already has this ally");
     const auto perk = PlayerPerk::Of(OwnerNumber());
+    // The player chooses the kind of the ally as a piece of equipment.
     const auto* chosenKind = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
     const EscortData data{.Kind = chosenKind == std::end(AllyKinds) ? DefaultKind : *chosenKind,
                           .Level = perk.level,

@@ -443,7 +443,7 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes the listeners that the holder has added. Those of `OnBeforeDestroy` stay, because they don't belong to the holder.
+/// Removes the listeners of all events except `OnBeforeDestroy`, which is also needed while nobody holds the weapon.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

@@ -65,8 +65,6 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases[OnlyPhase];
     SpawnTerminator(phase);
-    // `SpawnCount` grows with the length of the match, `MaxSpawnCount` doesn't. So the first limit is the lower one in short matches, and
-    // the second one in long matches.
     const int maxAliveOrComing = Scaled::SpawnCount(phase.spawnCount);    // "coming": about to come out of a door
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);           // includes the terminator
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);

@@ -129,8 +129,8 @@ std::string WaveDefenseWeaponUpgradeShop::GetShopText() const
     return unavailableReason.empty() ? GetOffer(Texts().UpgradeWeapon) : unavailableReason;
 }
 
-/// Raises the damage of the weapon in the local player's hand by one level. This machine sends the damage with each shot, and the master
-/// only reduces it if it is far above the usual damage of the weapon.
+/// Raises the damage of the weapon in the local player's hand by one level. Changing it on this machine is enough, because this
+/// machine sends the damage with each shot.
 void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     constexpr float DamagePerLevel = 0.1f;    // share of the basic damage

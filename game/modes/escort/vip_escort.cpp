@@ -81,8 +81,9 @@ UnitSpawnData DescribeFollower(const SceneObject& spawnPoint, const FollowerDesi
 /// drives, in units; negative: to the left.
 VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
-    const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::ToughnessTimesPlayers(CarHealth),
-                                     Scaled::AttackDistance(attackDistance), PlayerKit::OfLocalPlayer().MoveSpeed);
+    const float health = Scaled::ToughnessTimesPlayers(CarHealth);    // more in a match with more players
+    const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), health, Scaled::AttackDistance(attackDistance),
+                                     PlayerKit::OfLocalPlayer().MoveSpeed);
     auto& car = *Units::SpawnVehicle(unit).As<VehicleFollowingCharacterController>();
     car.SetFollowingTarget(&PlayerController::Instance()->Object());
     car.m_PositionOffset = positionOffset;

@@ -105,7 +105,7 @@ void SiegeMission::EnterBuilding()
 {
     const bool leadsToRoof = m_CurrentFloor == &m_Rooftop;    // after a respawn, the entrance leads to where the players were last
     if (!leadsToRoof)
-        Send("SyncEnterBuilding", To::All);    // shows the colors of the inside, which the roof doesn't have
+        Send("SyncEnterBuilding", To::All);    // shows the indoor background, and lets blood stay on the walls
     const bool isFirstTime = !m_CurrentFloor;
     if (isFirstTime)
         GenerateFloor(*m_NextFloor);

@@ -93,7 +93,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // from now on, the way leads back to the left, where the enemy reinforcements then come from
+    m_EscapeAvailable = true;    // also makes the enemy reinforcements come from the left, where the players now have to go
     AnnounceObjective({.Notice = &GameTexts::SabotageObjectiveText2, .Objective = ObjectiveTextType::Sabotage2});
     Start(CoLand());
 }

@@ -61,7 +61,7 @@ void SearchAndDestroy::OnGameStart()
     ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
     if (!IsMaster())
         return;
-    CheckExtractionAvailable();    // shows all players how many targets, caches and documents there are
+    CheckExtractionAvailable();    // also shows all players how many objectives are left
     SpawnTargets();
     GenerateLoots(m_DocumentSpawnPoints);
 }

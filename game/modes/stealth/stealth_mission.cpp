@@ -213,9 +213,9 @@ void StealthMission::OnLoud()
 /// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxIncreases` times.
 Routine StealthMission::CoSpawnEnemies()
 {
-    m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;    // depends on the mission, unlike the first values of the other two
+    m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
     co_await Seconds(FirstWaveDelay);
-    if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))    // players only have abilities in single play
+    if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))
         co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
     for (int wave = 1; !IsCleared(); ++wave) {
         SpawnEnemies();

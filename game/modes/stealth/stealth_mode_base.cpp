@@ -90,7 +90,7 @@ void StealthModeBase::CreateCameras()
     }
 }
 
-/// Lets the players use the switch that turns the cameras off: once, and only before the alarm.
+/// Lets the players use the switch that turns the cameras off, but only once and only before the alarm.
 void StealthModeBase::PrepareCameraSwitch()
 {
     const bool wasUsedByOthers = IsCameraSwitchUsed();    // while this machine was still loading
@@ -100,7 +100,7 @@ void StealthModeBase::PrepareCameraSwitch()
     }
     m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
         if (m_StealthStatus == StealthStatus::Stealth)
-            Send("SyncDisableCCTVInteraction", To::All);
+            Send("SyncDisableCCTVInteraction", To::All);    // also removes the switch
     });
 }
 
@@ -293,7 +293,8 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    // Only the master checks the distance: other machines may not know yet where the player is.
+    // The places where enemies appear depend on this position, so the master only accepts one near the player. Other machines don't check
+    // it, because they may not know yet where the player is.
     const bool isTooFarAway = IsMaster() && !IsInReach(Caller(), position);
     if (hidden && !isTooFarAway)
         m_HiddenPlayerPositions[playerViewID] = position;
