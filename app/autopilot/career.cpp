@@ -70,6 +70,7 @@ void Career::OnStart()
 /// Plays `m_MatchCount` matches and prints a row for each. Before each match, the player buys things in the menus.
 Routine Career::CoPlayMatches()
 {
+    // "opened": the modes and other content that the match has unlocked
     std::printf("match  %s  earned   cash  weapon                bought before | opened\n", MatchRecord::ColumnHeadings());
     for (int match = 0; match < m_MatchCount; ++match) {
         co_await Until(&IsInMenus);
@@ -87,7 +88,7 @@ Routine Career::CoPlayMatches()
         ++attempts.Count;
         attempts.IsWon |= m_LastMatch->IsWon;
         m_LastMatch.reset();
-        m_ChosenItems.clear();
+        m_ChosenItems.clear();    // `CoGoShopping` lists the next purchases there
         // A match without a reward leads to the menus at once, without the result screen.
         co_await Until([] { return Scenes::ActiveName() == "GameResult" || IsInMenus(); });
         if (!IsInMenus())

@@ -327,7 +327,8 @@ void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
     if (!actor)
         return;
     m_HeldAt = actor->TakeDownVictimPosition();    // `OnLateFrame` keeps the guard there
-    Object().SetPosition(m_HeldAt->Position());    // already now, because he dies before the next `OnLateFrame`
+    // Already now, because he dies before the next `OnLateFrame`, and his death wakes the guards near his position.
+    Object().SetPosition(m_HeldAt->Position());
     CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
 }
 }

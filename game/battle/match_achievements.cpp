@@ -133,7 +133,7 @@ std::optional<std::string> DescribeKillAchievement(Achievement achievement)
 std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk)
 {
     std::vector<Achievement> earned;
-    if (match.HasReachedPaidLevel)
+    if (match.HasReachedPaidLevel)    // a level that brings the player cash
         earned.push_back(Achievement::LevelUp);
     // The achievement for the highest level of this perk, such as `PerkMasterShield`.
     const auto maxLevelAchievement = EnumValue<Achievement>(std::string(PerkMasterPrefix) + EnumName(perk.perkType));

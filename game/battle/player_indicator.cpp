@@ -40,7 +40,8 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     m_PerkInfo->SetText(info);
 }
 
-/// Shows the indicator above the character's head, or at the edge of the screen if the character is out of view.
+/// Places the indicator below the character's feet and its visible part above the head. If the character is out of view, the indicator
+/// stays at the edge of the screen.
 void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
@@ -48,7 +49,7 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
     const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(belowFeet.x, min.x, max.x), std::clamp(belowFeet.y, min.y, max.y)});
-    PlaceVisiblePart(characterPosition);    // above the head
+    PlaceVisiblePart(characterPosition);
     UpdateDistance(characterPosition);
 }
 

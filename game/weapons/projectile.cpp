@@ -269,7 +269,8 @@ void FlameProjectile::OnFlightFrame()
         DestroyProjectile();
 }
 
-/// Returns the damage to the next target. It falls with each target that the flame has hit before.
+/// Returns the damage to the next target. It falls with each target that the flame has hit before. From the third target on, the bonus of
+/// the shooter's perk and attachments raises the damage that remains.
 float FlameProjectile::DamageToNextTarget() const
 {
     constexpr int targetsWithoutBonus = 2;

@@ -297,7 +297,8 @@ void WeaponBase::LockAfterShot()
     }
     const float secondsBetweenShots = GetFireRate();
     m_FireLock.Start(secondsBetweenShots, secondsTooLate);
-    // Drawing a weapon gives `m_FireLock` a new time, which may be shorter. This second lock still lasts the whole time between two shots.
+    // Drawing the weapon again gives `m_FireLock` a new time, which may end before the next shot is due. This second lock doesn't end
+    // earlier then, so that players can't fire faster by swapping weapons.
     m_SwapFireLock.Start(secondsBetweenShots, secondsTooLate);
     m_BurstFired = 0;
 }
@@ -306,7 +307,7 @@ void WeaponBase::LockAfterShot()
 void WeaponBase::AdvanceLocks()
 {
     m_FireLock.Advance(Time::Delta());
-    m_SwapFireLock.Advance(Time::Delta());    // keeps the whole time between two shots when the player swaps weapons
+    m_SwapFireLock.Advance(Time::Delta());    // prevents that players fire faster by swapping weapons
     const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
     if (isNextBurstShotDue)
         Fire();

@@ -61,7 +61,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     for (const auto& spot : spots) {
         auto& loot = spot->Get<Interaction::LootSpot>()->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot&) {
-            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));    // only the master's player hears it
             Send("SyncTakeLoot", To::All);
         });
     }

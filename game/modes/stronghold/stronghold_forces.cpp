@@ -111,7 +111,7 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
     return CreateGun(RocketSentryGun, "SAMTurret", RocketAttackDistance, position);
 }
 
-/// Spawns an allied machine gunner who stays at this position. `AddUnit` applies the upgrades that the players have bought.
+/// Spawns an allied machine gunner who stays at this position. He has the upgrades that the players have bought.
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
     const float healthAndArmor = Designs[MachineGunner].Health + GetUpgradeBonuses(MachineGunner).Health;
@@ -119,7 +119,7 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
     unit.Weapon = Equipment::Weapon_M249;
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
-    AddUnit(MachineGunner, gunner);
+    AddUnit(MachineGunner, gunner);    // replaces the maximum health by the same value, so the bonus doesn't count twice
     return gunner;
 }
 
