@@ -68,7 +68,8 @@ void HumanoidFollowingCharacterController::MoveTo(Vec2 place)
     CharacterController().Move(speed * directionToPlace);
     const bool facesLeft = m_WasFlipped;
     const bool facesPlace = facesLeft == isPlaceLeft;
-    constexpr float forwards = 1, backwards = -1;    // only matters while something blocks his way, so that he steps on the spot
+    constexpr float forwards = 1, backwards = -1;
+    // The animation follows his real movement, also when he stumbles back. The speed set here is only seen while something blocks his way.
     ShowSteps(facesPlace ? forwards : backwards);
     if (m_WasStopped)    // so that he doesn't always stop at the same distance from the followed character
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
