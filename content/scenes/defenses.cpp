@@ -31,7 +31,6 @@ Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, 
 {
     const float height = 1.9f + 0.9f * static_cast<float>(index % 3);
     const Vec2 position = post.LocalPosition() + Vec2{0, height};
-    // `Level` is the drawing order: aircraft with a higher one are drawn in front.
     const auto helicopter = AddAircraft(scene, "DeployHelicopter", position, {.Size = 0.45f, .DrawLevel = 8});
     helicopter->Object().SetActive(false);    // until it brings the gunner
     return helicopter;

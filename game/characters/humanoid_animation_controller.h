@@ -21,7 +21,7 @@ public:
     // When the figure's owner calls the functions up to `PlayStumbleAnimation`, they play the animation on all machines, unless their names
     // say otherwise. If the figure is dead, they play nothing and write a line to the log.
 
-    /// Only for the master.
+    /// Only for figures that the master owns, because other machines refuse this call from anybody else.
     void PlayAnimation(HumanoidAnimation animation);
     void PlayUpperBodyAnimation(HumanoidAnimation animation);
     void SetWeaponDrawAnimation(const Weapon::WeaponBase& weapon);

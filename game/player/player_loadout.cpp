@@ -24,7 +24,7 @@ void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list
     weapon.SyncAttachments();
     const bool hasEmbeddedWeapon = weapon.m_EmbeddedSubWeapon != Equipment::None;
     if (hasEmbeddedWeapon && !addsRandom)
-        weapon.CreateEmbeddedSubWeapon();    // on all machines
+        weapon.CreateEmbeddedSubWeapon();    // also makes the other machines create it
 }
 }
 
