@@ -435,9 +435,9 @@ KORVANE_ALSO_FOR_AVX2 void Painter::DrawTriangle(const Triangle& triangle, int b
     const bool isInvisible = hasOneColor && a.Tint == 0;
     if (isInvisible)
         return;
+    const bool maySmoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter;
     // Joined triangles with changing colors form a soft shape, such as a glow. Its outline is transparent, so there is no edge to smooth.
-    const bool isPartOfSoftShape = !hasOneColor && !isLetter && !IsSingleTriangle(batch.Indices, triangle.FirstIndex);
-    const bool smoothEdges = m_HasSmoothEdges && !batch.SkipsSmoothing && !isLetter && !isPartOfSoftShape;
+    const bool smoothEdges = maySmoothEdges && (hasOneColor || IsSingleTriangle(batch.Indices, triangle.FirstIndex));
     const Coverage coverage(corners, batch.Left, batch.Right, smoothEdges);
     if (coverage.IsEmpty())
         return;

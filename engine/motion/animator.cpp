@@ -291,8 +291,10 @@ void Animator::FadeOutLastClip(Layer& layer, float fadeProgress) const
     const auto& channelsOfNewClip = m_Table->ChannelsOf(layer.State);
     for (size_t i = 0; i < layer.Pose.size(); ++i) {
         const bool wasMoved = layer.PoseBeforeFade[i].IsSet;
+        if (!wasMoved)
+            continue;
         const bool isMovedByNewClip = std::ranges::find(channelsOfNewClip, static_cast<int>(i)) != channelsOfNewClip.end();
-        if (!wasMoved || isMovedByNewClip)
+        if (isMovedByNewClip)
             continue;
         Sample below = layer.Pose[i];
         if (!below.IsSet)

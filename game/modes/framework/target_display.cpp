@@ -28,16 +28,14 @@ void TargetDisplay::OnFrame()
     const float distance = player->GetDistance(targetPosition);
     const bool isIndicated = health.Alive() && distance >= m_DisplayIndicatorDistance;
     const bool isLeft = targetPosition.x < player->Object().Position().x;
-    const std::string& target = LanguageManager::Data().game.Target;
-    const int meters = static_cast<int>(distance);
-    UpdateIndicator(m_TargetLeftIndicator, isIndicated && isLeft, FormatText("< {0}\n{1}m", target, meters));
-    UpdateIndicator(m_TargetRightIndicator, isIndicated && !isLeft, FormatText("{0} >\n{1}m", target, meters));
+    UpdateIndicator(m_TargetLeftIndicator, isIndicated && isLeft, "< {0}\n{1}m", distance);
+    UpdateIndicator(m_TargetRightIndicator, isIndicated && !isLeft, "{0} >\n{1}m", distance);
 }
 
-void TargetDisplay::UpdateIndicator(const Indicator& indicator, bool isVisible, const std::string& text)
+void TargetDisplay::UpdateIndicator(const Indicator& indicator, bool isVisible, const char* format, float distance)
 {
     indicator.Panel->SetActive(isVisible);
     if (isVisible)
-        indicator.DistanceText->SetText(text);
+        indicator.DistanceText->SetText(FormatText(format, LanguageManager::Data().game.Target, static_cast<int>(distance)));
 }
 }

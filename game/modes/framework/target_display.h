@@ -25,7 +25,7 @@ public:
 
 private:
     void OnFrame() override;
-    static void UpdateIndicator(const Indicator& indicator, bool isVisible, const std::string& text);
+    static void UpdateIndicator(const Indicator& indicator, bool isVisible, const char* format, float distance);
 
     Ref<BaseCharacterController> m_Target;
 };
