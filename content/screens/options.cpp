@@ -75,7 +75,6 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
     view->m_Loading = AddLoadingOverlay(*view->m_ViewObject, "Loading");
     return view;
 }
-}
 
 /// Makes the panel look like the other pages of the menu: without a background, and with the back button at the same position.
 void MakeLookLikePage(SceneObject& panel)
@@ -95,6 +94,7 @@ Ref<GameDataPage> AddGameDataPage(SceneObject& parent, OptionsView& view)
     account->m_Loading = AddLoadingOverlay(parent, "Loading");
     account->m_DataConflictResolutionView = AddConflictView(parent);
     return account;
+}
 }
 
 /// Adds the options of the menu. Returns the page "GameData", on which the player signs in.

@@ -160,7 +160,7 @@ void AddServerListView(SceneObject& parent)
 /// Adds a form below the header of the page that creates a room.
 SceneObject& AddForm(const Page& page, const char* name)
 {
-    return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {Stretched, ContentHeight}});
+    return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, ContentHeight}});
 }
 
 void AddGeneralForm(const Page& page, CreateServerView& view)

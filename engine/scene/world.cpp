@@ -66,13 +66,6 @@ void World::UpdateActiveFlags(SceneObject& object, bool isParentActive)
         UpdateActiveFlags(*child, object.m_IsActive);
 }
 
-void World::ClearActiveFlags(SceneObject& object)
-{
-    object.m_IsActive = false;
-    for (const auto& child : object.m_Children)
-        ClearActiveFlags(*child);
-}
-
 SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = AddToTree(std::move(object), parent);
@@ -86,7 +79,7 @@ SceneObject& World::AddInactiveToScene(std::unique_ptr<SceneObject> object, Scen
     auto& added = AddToTree(std::move(object), parent);
     CallOnCreateOnce(added);
     added.m_IsSelfActive = false;    // only now, because `CallOnCreateOnce` does nothing for inactive objects
-    ClearActiveFlags(added);
+    UpdateActiveFlags(added, false);
     return added;
 }
 
@@ -172,7 +165,7 @@ void World::Deactivate(SceneObject& object)
     std::vector<Ref<Component>> components;
     if (object.m_IsActive)    // otherwise, none of its components is running
         components = ComponentsOfActiveObjects(object);
-    ClearActiveFlags(object);
+    UpdateActiveFlags(object, false);    // as if the parent were inactive, so all below it is inactive, too
     for (const auto& component : components) {
         if (component)
             DisableIfRunning(*component);

@@ -74,9 +74,8 @@ private:
     /// Puts a built object into the tree and sets its flags, without any callbacks.
     SceneObject& AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent);
     static void MarkInScene(SceneObject& object);
-    // These two set `m_IsActive` of the object and its children, without any callbacks.
+    /// Sets `m_IsActive` of the object and its children, without any callbacks.
     static void UpdateActiveFlags(SceneObject& object, bool isParentActive);
-    static void ClearActiveFlags(SceneObject& object);
     /// Sets `m_IsActive` of the object and its children, and calls `OnCreate`, `OnEnable` and `OnDisable` where they are due.
     void UpdateActivity(SceneObject& object);
     void Activate(SceneObject& object);

@@ -4,7 +4,6 @@
 #include "engine/core/text_format.h"
 #include "engine/drawing/world_label.h"
 #include "engine/interface/area.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/language_manager.h"

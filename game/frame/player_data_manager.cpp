@@ -216,10 +216,8 @@ void PlayerDataManager::Migrate()
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigrationKey, 1);
     }
-    if (!GlobalData::ActivePerk)
-        GlobalData::ActivePerk = PrefsData::CachedPerk.Get();      // the perk that the player has chosen last
-    const bool isKnown = data.HasPerk(*GlobalData::ActivePerk);    // false if only another version of the game has this perk
-    if (!isKnown)
-        GlobalData::ActivePerk = PerkType::Gunslinger;
+    const auto perk = GlobalData::GetCurrentPerkType();
+    const bool isKnown = data.HasPerk(perk);    // false if only another version of the game has this perk
+    GlobalData::ActivePerk = isKnown ? perk : PerkType::Gunslinger;
 }
 }

@@ -6,7 +6,6 @@
 #include "engine/motion/animator.h"
 
 namespace Korvane {
-constexpr float FadeSeconds = 0.01f;
 constexpr float MaxLineWidth = 500;    // units of the interface; such a line fits between the on-screen controls of a match
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
@@ -29,7 +28,7 @@ void Toast::Show(std::string text, float seconds, bool isClosable)
 Routine Toast::CoShow(float seconds)
 {
     m_Panel->Object().SetActive(true);    // first, since the animator of an inactive panel does nothing
-    m_ToastAnimator->CrossFade("Show", FadeSeconds);
+    m_ToastAnimator->CrossFade("Show", Animator::WithinOneFrame);
     co_await Seconds(seconds);
     Close();
 }
@@ -38,6 +37,6 @@ void Toast::Close()
 {
     Stop(m_CoShow);
     m_Panel->SetBlocksTouches(false);
-    m_ToastAnimator->CrossFade("Hide", FadeSeconds);
+    m_ToastAnimator->CrossFade("Hide", Animator::WithinOneFrame);
 }
 }

@@ -23,10 +23,9 @@ void AbilityShop::GenerateAbilityGroups()
     for (const auto& ability : abilities) {
         const Row row = m_AddRow(*m_AbilityListTransform, ability);
         const AbilityType type = ability.Type;
-        constexpr int MinGold = 1;                        // cheap abilities would cost no gold otherwise
         const int cash = GetAbilityCost(ability.Cost);    // the basic price, raised with the perk's level and tier
-        const Price cashPrice{.Amount = cash, .IsGold = false};
-        const Price goldPrice{.Amount = GameSettings::GetCashToGold(cash, MinGold), .IsGold = true};
+        const Price cashPrice = Price::FromCash(cash, false);
+        const Price goldPrice = Price::FromCash(cash, true);
         row.PurchaseWithCashButton->Caption()->SetText(cashPrice.Text());
         row.PurchaseWithGoldButton->Caption()->SetText(goldPrice.Text());
         row.PurchaseWithCashButton->OnClick().Add(this, [=, this] { Buy(row, type, cashPrice); });

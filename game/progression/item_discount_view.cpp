@@ -7,7 +7,6 @@
 #include "game/frame/audio_manager.h"
 #include "game/frame/chance.h"
 #include "game/frame/dialog.h"
-#include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"

@@ -98,7 +98,7 @@ void SkillsView::UpdateBuyButton(Button& button, const std::string& buyText, Cur
 
 Price SkillsView::GetCost(Currency currency) const
 {
-    const int nextLevel = PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1;
+    const int nextLevel = LevelOf(*m_SelectedSkill) + 1;
     return Price::FromCash(nextLevel * GameSettings::BaseSkillCost, currency == Currency::Gold);
 }
 

@@ -13,12 +13,12 @@ protected:
         m_Camera.Add<Camera>();
         m_Camera.SetPosition({10, 5});
     }
-    /// Adds a crate to a layer that scrolls more slowly than the level. `distance`
+    /// Adds a crate to a layer that scrolls more slowly than the level. `parallax`
     /// is that of `Backdrop`, `middle` is the crate's center in the layer.
-    SceneObject& AddCrate(float distance, Vec2 middle)
+    SceneObject& AddCrate(float parallax, Vec2 middle)
     {
         auto& layer = CreateObject("Layer");
-        layer.Add<Backdrop>(distance, Color{}, 0.0f);
+        layer.Add<Backdrop>(parallax, Color{}, 0.0f);
         auto& crate = layer.AddChild("Crate");
         crate.SetLocalPosition(middle - Drawing("props/ammo_crate").Bounds().Center());
         crate.Add<Sprite>(Drawing("props/ammo_crate"), DrawOrder::Scenery);

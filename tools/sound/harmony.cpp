@@ -71,6 +71,16 @@ int DegreeOfBass(const Chord& chord, const Tonality& key)
         ++degree;
     return degree;
 }
+
+/// Removes the accidental at the start of the text, if there is one, and returns it in semitones: -1 for "b", 1 for "#", otherwise 0.
+int TakeAccidental(std::string_view& text)
+{
+    const bool isFlat = text.starts_with('b'), isSharp = text.starts_with('#');
+    if (!isFlat && !isSharp)
+        return 0;
+    text.remove_prefix(1);
+    return isFlat ? -1 : 1;
+}
 }
 
 Tonality Tonality::Named(std::string_view tonic, std::string_view mode)
@@ -82,16 +92,6 @@ int Tonality::PitchOf(int degree) const
 {
     const int step = Modulo(degree - 1, 7);
     return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
-}
-
-/// Removes the accidental at the start of the text, if there is one, and returns it in semitones: -1 for "b", 1 for "#", otherwise 0.
-int TakeAccidental(std::string_view& text)
-{
-    const bool isFlat = text.starts_with('b'), isSharp = text.starts_with('#');
-    if (!isFlat && !isSharp)
-        return 0;
-    text.remove_prefix(1);
-    return isFlat ? -1 : 1;
 }
 
 /// Reads a name such as "bVI7/1": an accidental, a roman numeral, the type of the chord and the degree of the key that is its bass.

@@ -6,7 +6,6 @@
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "engine/room/room_client.h"
-#include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/game_settings.h"
@@ -16,19 +15,20 @@
 #include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
+#include "game/progression/item_info.h"
 #include "game/progression/weapon_texts.h"
 
 #include <numeric>
 
 namespace Korvane {
 using Multiplayer::ReadProperty;
+using View::InfoOf;
 
 namespace {
 constexpr float FeetHeight = 372;    // units of the interface above the lower edge of the screen: just above the cards
 constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // tints of the bar behind the name
 constexpr PerkType PerksWithDedicatedEquipment[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
 
-View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 void ShowItem(Image& image, Equipment item) { image.SetPicture(item == Equipment::None ? Drawing() : InfoOf(item).sprite); }
 
 constexpr float StaminaPercentPerLevel = GameSettings::CharacterUpgradeStaminaFactor * 100;

@@ -5,8 +5,6 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
-#include "game/equipment/equipment_catalogue.h"
-#include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/audio_manager.h"
@@ -21,6 +19,7 @@
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
 #include "game/player/skill_steps.h"
+#include "game/progression/item_info.h"
 #include "game/progression/skill_table.h"
 
 namespace Korvane {
@@ -107,12 +106,6 @@ Equipment BestDamageWeapon(const PropertyTable& properties)
 {
     const auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
     return IsSold(weapon) ? weapon : Equipment::None;
-}
-
-/// `weapon` is `None` if the weapon isn't sold.
-bool HasOnlySquarePicture(Equipment weapon)
-{
-    return weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
 }
 
 /// Returns the properties that the weapon had when the player made the strongest hit.
@@ -213,7 +206,7 @@ void UserProfilePanel::ShowHighestHealth(const PropertyTable& properties) const
 void UserProfilePanel::ShowStrongestHit(const PropertyTable& properties) const
 {
     const Equipment weapon = BestDamageWeapon(properties);
-    const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);
+    const auto info = View::InfoOf(weapon);
     const bool hasResult = HasBestResult(properties, "BestDamage");
     m_BestDamageText->SetText(ValueLine(Texts().BestDamage, RoundedText(ReadProperty<float>(properties, "BestDamageValue"))));
     m_BestDamageImage->Object().SetActive(hasResult);
@@ -221,10 +214,9 @@ void UserProfilePanel::ShowStrongestHit(const PropertyTable& properties) const
     m_BestDamageWeaponDetailText->Object().SetActive(hasResult);
     if (!hasResult)
         return;
-    const bool isSquare = HasOnlySquarePicture(weapon);
+    const bool isSquare = info.fitSprite.IsNone();
     m_BestDamageImage->Get<Area>()->SetSize(isSquare ? SquarePictureSize : WeaponPictureSize);
-    const Drawing& widePicture = info.fitSprite;
-    m_BestDamageImage->SetPicture(isSquare ? info.sprite : widePicture);
+    m_BestDamageImage->SetPicture(info.sprite);
     m_BestDamageWeaponNameText->SetText(info.name);
     m_BestDamageWeaponDetailText->SetText(ModeAndPerkLines(properties, "BestDamage") + "\n" + BestDamageWeaponLines(properties));
 }

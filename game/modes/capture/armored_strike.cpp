@@ -19,7 +19,7 @@ constexpr int GunnerTickets = 2;     // lost for each dead gunner, on top of `So
 constexpr int LonePlayerRespawnSeconds = 5;
 constexpr int FlagsPerAmmoBox = 4;    // a capture brings each player one box for every four flags held, but at least one
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
-constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7, CrossFadeSeconds = 0.01f;
+constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7;
 
 int GetVehicleTickets(FieldUnit vehicle)
 {
@@ -57,7 +57,7 @@ Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
 {
     m_StartingSceneryHeloAnimator->Play("Landed");
     co_await Seconds(HelicopterTakeOffDelay);
-    m_StartingSceneryHeloAnimator->CrossFade("TakeOff", CrossFadeSeconds);
+    m_StartingSceneryHeloAnimator->CrossFade("TakeOff", Animator::WithinOneFrame);
     co_await Seconds(HelicopterTakeOffSeconds);
     m_StartingSceneryHeloAnimator->Object().SetActive(false);
 }
@@ -97,7 +97,7 @@ void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
     m_Tickets[IndexOf(team)] = tickets;
     const auto& panel = team == UnitTeam::Enemy ? m_EnemyPanel : m_AllyPanel;
     panel.TicketText->SetText(std::to_string(tickets));
-    panel.NumberAnimator->CrossFade("Update", CrossFadeSeconds);
+    panel.NumberAnimator->CrossFade("Update", Animator::WithinOneFrame);
 }
 
 /// Runs on the master: takes tickets from a side. The match ends for all players when the side has none left.

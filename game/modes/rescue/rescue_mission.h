@@ -11,7 +11,7 @@ class ColliderTrigger;
 class HumanoidFollowingCharacterController;
 class MissionZones;
 
-/// What differs between the two rescue missions. Health and armor are basic values, which `Scaled::Toughness` adapts to the match.
+/// What differs between the two rescue missions. Health and armor are basic values, which `Scaled::TeamToughness` adapts to the match.
 struct RescueDesign {
     std::span<const GameDifficultyPhase> Phases;    // if a phase has no weapons, its enemies are zombies
 

@@ -21,7 +21,7 @@ using GameTexts = decltype(I18N::LanguageScheme::game);
 /// The soldiers who follow the master's player. The values are sent, and are indices of tables.
 enum class SiegeAllyType : uint8_t { Breacher, Pointman, Rifleman };
 
-/// What differs between the two siege missions. Health and armor are basic values, which `Scaled::Toughness` adapts to the match.
+/// What differs between the two siege missions. Health and armor are basic values, which `Scaled::TeamToughness` adapts to the match.
 struct SiegeDesign {
     struct Toughness {
         float HP, AP;

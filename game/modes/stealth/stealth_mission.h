@@ -27,7 +27,7 @@ protected:
     struct Gear {
         Equipment Hat{}, Back{};
     };
-    /// The enemies of a mission. Armor is a basic value, which `Scaled::Toughness` adapts to the match.
+    /// The enemies of a mission. Armor is a basic value, which `Scaled::TeamToughness` adapts to the match.
     struct EnemyDesign {
         Gear SpecialGuard{}, Guard{}, Reinforcement{};
         Equipment TargetHat{};    // only targets wear it, so that players and `GetObjective` recognize them
@@ -88,7 +88,7 @@ private:
 
     int m_Alive = 0;                 // living enemy reinforcements
     int m_ActiveSpawnerCount = 3;    // reinforcements in each wave
-    // Basic values of the enemy reinforcements, which `Scaled::Toughness` adapts to the match.
+    // Basic values of the enemy reinforcements, which `Scaled::TeamToughness` adapts to the match.
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
 
     std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;    // of patrol guards who haven't respawned yet

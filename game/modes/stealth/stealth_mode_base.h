@@ -55,7 +55,7 @@ protected:
     /// Called on every machine when the alarm is raised.
     virtual void OnLoud() {}
 
-    /// Returns the description of a guard. `health` and `armor` are basic values, which `Scaled::Toughness` adapts to the match.
+    /// Returns the description of a guard. `health` and `armor` are basic values, which `Scaled::TeamToughness` adapts to the match.
     static UnitSpawnData DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor = 0);
     /// Spawns a guard on the master. The caller decides what he does, for example with `TakePost`.
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);

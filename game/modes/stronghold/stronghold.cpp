@@ -299,6 +299,7 @@ void Stronghold::SpawnWave()
     SpawnOverTime(infantryPlan, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
 
     const auto& extraVehicles = ByDifficulty(ExtraVehicles[PhaseIndex()]);
+    static_assert(std::tuple_size_v<VehicleCounts> == std::size(Vehicles));
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
         const auto& design = Vehicles[i];
         const int vehicleCount = infantryCount / design.SoldiersPerVehicle + extraVehicles[i];
