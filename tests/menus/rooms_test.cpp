@@ -82,7 +82,9 @@ protected:
         const std::string text = alert.Text->Text();
         alert.Close->Click();
         Frames(20);
-        return text;
+        const auto& list = LanguageManager::Data().ServerListView;
+        const bool isAboutPing = text == list.WarningHighPing || text == list.WarningVeryHighPing;
+        return isAboutPing ? TakeAlertText() : text;    // a busy machine answers pings late
     }
     RoomClient& Friend(const std::string& name)
     {
