@@ -42,7 +42,9 @@ Routine InGamePauseView::CoExitGame()
 {
     AudioManager::PlayClickSound();
     if (MultiplayerManager::IsMultiplayer()) {
-        const bool isConfirmed = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
+        const auto& texts = LanguageManager::Data().game;
+        const auto& question = NetworkComponent::IsMaster() ? texts.LeaveServerAsHost : texts.LeaveServer;
+        const bool isConfirmed = co_await Dialog::Confirm({question});
         AudioManager::PlayClickSound();    // for both answers
         if (!isConfirmed)
             co_return;
