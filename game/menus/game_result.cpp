@@ -124,6 +124,17 @@ std::string UnlockedContentText(Content content)
     default: throw Error("Invalid Unlocked Content: " + EnumName(content));
     }
 }
+
+/// Returns the name of the screen to which the exit button leads.
+const std::string& ExitCaption()
+{
+    const auto& texts = LanguageManager::Data();
+    if (MultiplayerManager::IsMultiplayer())
+        return texts.gameResult.BackToLobby;
+    const auto& client = RoomClient::Main();
+    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
+    return isOnline ? texts.Multiplayer.Multiplayer : texts.gameResult.backToMain;    // `Multiplayer` is the list of rooms
+}
 }
 
 void GameResult::OnStart()
@@ -316,9 +327,7 @@ void GameResult::ShowButtons()
     }
     if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
         show(*m_ReplayButton, texts.replay);
-    const auto& client = RoomClient::Main();
-    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
-    show(*m_ExitButton, isOnline ? texts.BackToLobby : texts.backToMain);
+    show(*m_ExitButton, ExitCaption());
 }
 
 void GameResult::ShowPopups()

@@ -576,7 +576,7 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
 
 TEST_F(RoomsTest, TheResultNamesThePlaceThatItLeadsTo)
 {
-    const auto& texts = LanguageManager::Data().gameResult;
+    const auto& texts = LanguageManager::Data();
     const auto caption = [&] {
         GlobalData::GameResultData = {.GameMode = GameMode::Onslaught, .UnlockedContent = {}};
         Scenes::Load("GameResult");
@@ -584,11 +584,11 @@ TEST_F(RoomsTest, TheResultNamesThePlaceThatItLeadsTo)
         return Scenes::Find<Scene::GameResult>()->m_ExitButton->Caption()->Text();
     };
     MakeRoom("Cellar");
-    EXPECT_EQ(caption(), texts.BackToLobby);
+    EXPECT_EQ(caption(), texts.gameResult.BackToLobby);
     RoomClient::Main().LeaveRoom();    // as when the host has left
-    EXPECT_EQ(caption(), texts.BackToLobby);
+    EXPECT_EQ(caption(), texts.Multiplayer.Multiplayer);
     RoomClient::Main().Disconnect();
-    EXPECT_EQ(caption(), texts.backToMain);
+    EXPECT_EQ(caption(), texts.gameResult.backToMain);
 }
 
 TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
