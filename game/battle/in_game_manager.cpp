@@ -149,6 +149,7 @@ void InGameManager::Begin()
     m_OnDestructedObstacle.Add(this, &InGameManager::HandleDestructedObstacle);
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
+    m_BeganAt = Time::Now();
     m_PlayTime = 0;
     // Lets the messages through that were held back while the scene was loading. `GameModeBase` has done so already, but test scenes
     // have no game mode.

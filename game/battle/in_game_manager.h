@@ -172,6 +172,7 @@ private:
 
     bool m_HasBegun = false, m_Paused = false, m_GameOver = false;
     float m_WorldTimeScale = 1;
+    double m_BeganAt = 0;    // on the clock of `Time::Now`
     float m_PlayTime = 0;    // seconds without pauses
     Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
 

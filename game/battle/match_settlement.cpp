@@ -223,7 +223,8 @@ void InGameManager::ApplyResult(GameModeBase& mode)
     facts.PrivilegedTacticians = team.PrivilegedTacticians;
     if (MultiplayerManager::IsMultiplayerMatch) {
         facts.OnlinePlayers = std::max(team.Players, 1);    // the local player counts even after leaving the room
-        LimitByPlayTime(facts, m_PlayTime);
+        // Not `m_PlayTime`: in a room, the match also goes on while the player has the pause menu open.
+        LimitByPlayTime(facts, static_cast<float>(Time::Now() - m_BeganAt));
     }
     const auto rewards = CalculateRewards(facts);
     const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.IsCleared();

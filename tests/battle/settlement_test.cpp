@@ -202,6 +202,24 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
     EXPECT_EQ(GlobalData::GameResultData->ExtraEXP, 704);    // 80 percent for each of the two players who won
 }
 
+TEST_F(SharedSettlementTest, WhoOpensThePauseMenuIsPaidForTheWholeMatch)
+{
+    Create(Connect("Host"), "Cellar");
+    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::Difficulty = Difficulty::Normal;
+    Scenes::Load("SettlementTest");
+    Advance(1);
+    InGameManager::Instance().PauseGame();
+    Advance(60);
+    const ValueList counted{200, 3, 450};
+    StateReader state(counted);
+    InGameManager::Instance().ReadState(state);
+    InGameManager::Instance().GameOver();
+    ASSERT_TRUE(GlobalData::GameResultData.has_value());
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 400);
+}
+
 TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
 {
     auto& host = Create(Connect("Host"), "Cellar");
