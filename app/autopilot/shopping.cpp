@@ -16,6 +16,7 @@
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_shops.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using namespace WaveDefenseShop;

@@ -30,6 +30,7 @@
 #include "game/scenery/resupply_cabinet.h"
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using namespace WaveDefenseShop;

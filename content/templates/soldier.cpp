@@ -18,6 +18,7 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/equipment/item_drawings.h"
 #include "game/online/sync_transform.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 
 #include <span>

@@ -18,6 +18,7 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/online/sync_transform.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

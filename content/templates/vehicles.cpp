@@ -15,6 +15,7 @@
 #include "game/ai/vehicle_character_controller.h"
 #include "game/ai/vehicle_following_character_controller.h"
 #include "game/kinds/items.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 

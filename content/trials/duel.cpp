@@ -8,6 +8,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/equipment/item_table.h"
 #include "game/kinds/items.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 
 namespace Korvane {

@@ -20,6 +20,7 @@
 #include "game/online/sync_transform.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::WeaponType;

@@ -20,6 +20,7 @@
 #include "game/player/player_controller.h"
 #include "game/weapons/guided_missile.h"
 #include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using namespace GameSettings;

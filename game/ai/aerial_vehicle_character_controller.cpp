@@ -7,6 +7,7 @@
 #include "game/characters/character_ui.h"
 #include "game/frame/audio_manager.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::WeaponBase;

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/character_ui.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::DamageType;

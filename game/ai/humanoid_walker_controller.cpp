@@ -4,6 +4,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/room_kits.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::DamageType;

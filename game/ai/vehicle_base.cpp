@@ -8,6 +8,7 @@
 #include "game/battle/vfx_generator.h"
 #include "game/characters/shared_death.h"
 #include "game/player/player_camera_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::WeaponBase;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ai/gunnery.h"
+#include "game/kinds/equipment.h"
 #include "game/kinds/unit_interfaces.h"
 
 namespace Korvane {

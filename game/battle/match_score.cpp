@@ -7,6 +7,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/player/sentry_gun_ability.h"
+#include "game/weapons/weapon_base.h"
 
 #include <algorithm>
 

@@ -14,6 +14,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
 
@@ -40,6 +41,8 @@ Armor* BaseCharacterController::Armor() const { return Cached(m_Armor).Get(); }
 CharacterUI& BaseCharacterController::CharacterUI() const { return *Cached(m_CharacterUI); }
 HitVFX& BaseCharacterController::HitVFX() const { return *Cached(m_HitVFX); }
 ::AudioSource& BaseCharacterController::AudioSource() const { return *Cached(m_AudioSource); }
+
+bool BaseCharacterController::IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
 
 void BaseCharacterController::OnCreate()
 {

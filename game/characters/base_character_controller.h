@@ -3,7 +3,6 @@
 #include "engine/room/network_component.h"
 #include "game/characters/health.h"
 #include "game/kinds/pooled_object.h"
-#include "game/weapons/weapon_base.h"
 
 #include <map>
 
@@ -15,6 +14,9 @@ class Body;
 namespace Korvane {
 class CharacterUI;
 class HitVFX;
+namespace Weapon {
+class WeaponBase;
+}
 
 enum class BoostType : uint8_t { Damage = 0, Penetration = 1, DamageResistance = 2 };
 
@@ -67,7 +69,7 @@ public:
     Weapon::WeaponBase* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
     /// The weapon whose reload animation was started last, or null after it was cancelled. Known on every machine.
     Ref<Weapon::WeaponBase> m_ReloadWeapon;
-    bool IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
+    bool IsReloading() const;
     /// Makes this the current weapon, attaches it to the hand and prepares it for use.
     void PickupWeapon(Weapon::WeaponBase& weapon);
     /// Attaches the weapon's object to the hand, without making it the current weapon.
@@ -77,7 +79,7 @@ public:
     virtual void FireCurrentWeapon();
     virtual void FireCurrentGadgetWeapon();
     virtual void ReloadCurrentWeapon();
-    Weapon::WeaponEvent& OnWeaponDropped() { return m_OnWeaponDropped; }
+    Event<Weapon::WeaponBase&>& OnWeaponDropped() { return m_OnWeaponDropped; }
 
     /// The colliders of the character, without `m_DeadCollider` and those of the weapon in hand.
     const std::vector<Ref<Collider>>& Colliders();
@@ -149,7 +151,7 @@ private:
     mutable Ref<::AudioSource> m_AudioSource;
     std::vector<Ref<Collider>> m_Colliders;
     std::map<uint8_t, Boost> m_Boosts;
-    Weapon::WeaponEvent m_OnWeaponDropped;
+    Event<Weapon::WeaponBase&> m_OnWeaponDropped;
     bool m_Initialized = false;
     bool m_BleedingEdgeHit = false;
 };

@@ -8,6 +8,7 @@
 #include "game/characters/reload_props.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/weapons/weapon_animations.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::WeaponAction;

@@ -20,6 +20,7 @@
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 #include <algorithm>
 

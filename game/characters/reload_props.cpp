@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/utils.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 
 #include <functional>

@@ -4,6 +4,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/healing.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane::Item {
 namespace {

@@ -13,6 +13,7 @@
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/weapons/weapon_animations.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

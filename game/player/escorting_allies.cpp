@@ -9,6 +9,7 @@
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 #include <algorithm>
 

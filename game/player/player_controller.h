@@ -8,6 +8,7 @@ class Animator;
 class Sprite;
 class WorldLabel;
 namespace Korvane {
+enum class AmmoGiveType : uint8_t;
 enum class ArmorRepairType : uint8_t;
 
 class Agility;
@@ -88,7 +89,7 @@ public:
     /// Makes this weapon the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
     void SetAltWeapon(Weapon::WeaponBase& weapon);
     void BroadcastAltWeapon();
-    Weapon::WeaponEvent& OnSwapWeapon() { return m_OnSwapWeapon; }
+    Event<Weapon::WeaponBase&>& OnSwapWeapon() { return m_OnSwapWeapon; }
     /// Takes the weapon out of the character's hands, because another player has picked it up first, and draws the second one.
     void LoseWeapon();
     // Weapons on the ground call these when they come into the character's reach, and when they leave it.
@@ -207,7 +208,7 @@ private:
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
     std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // on the ground; the player can take the one at the end of the list
-    Weapon::WeaponEvent m_OnSwapWeapon;
+    Event<Weapon::WeaponBase&> m_OnSwapWeapon;
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;
 };

@@ -14,6 +14,7 @@
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/player/player_controller.h"
 #include "game/player/protections.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using namespace GameSettings;

@@ -23,6 +23,7 @@
 #include "game/player/protections.h"
 #include "game/player/shield_ability.h"
 #include "game/player/take_down.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using namespace GameSettings;

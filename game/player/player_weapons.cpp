@@ -12,6 +12,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/player/take_down.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Weapon::WeaponBase;

@@ -13,6 +13,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "game/player/support_units.h"
 
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 /// Registers the remote calls with which the master reports the spawn and the death of a unit. Each slot has its own pair of calls.

@@ -12,6 +12,7 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

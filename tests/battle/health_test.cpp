@@ -4,6 +4,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/kinds/items.h"
 #include "game/weapons/damage_giver.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;

@@ -17,6 +17,7 @@
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
 #include "game/weapons/blast.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/room/room_server_test.h"
 

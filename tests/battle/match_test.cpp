@@ -10,6 +10,7 @@
 #include "game/menus/in_game_pause_view.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
 using namespace Korvane;

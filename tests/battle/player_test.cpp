@@ -10,6 +10,7 @@
 #include "game/player/player_supplies.h"
 #include "game/weapons/proximity_mine.h"
 #include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;

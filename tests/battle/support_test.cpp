@@ -15,6 +15,7 @@
 #include "game/player/player_supplies.h"
 #include "game/player/sentry_gun_ability.h"
 #include "game/player/shield_ability.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;

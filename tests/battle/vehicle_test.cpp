@@ -2,6 +2,7 @@
 #include "game/ai/vehicle_following_character_controller.h"
 #include "game/characters/character_ui.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;

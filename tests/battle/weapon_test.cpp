@@ -9,6 +9,7 @@
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/attachment.h"
+#include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/battle/battle_test.h"

@@ -12,6 +12,7 @@
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/error_line.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;

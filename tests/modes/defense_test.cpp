@@ -14,6 +14,7 @@
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/modes/stronghold/stronghold_shops.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;

@@ -23,6 +23,7 @@
 #include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
 #include "game/scenery/security_cameras.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;

@@ -9,6 +9,7 @@
 #include "game/modes/framework/choice_lists.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;

@@ -9,6 +9,7 @@
 #include "game/frame/utils.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

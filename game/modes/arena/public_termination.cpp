@@ -9,6 +9,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using Multiplayer::MultiplayerManager;

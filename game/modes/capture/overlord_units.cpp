@@ -4,6 +4,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
 #include "game/modes/capture/overlord.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

@@ -7,6 +7,7 @@
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

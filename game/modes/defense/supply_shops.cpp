@@ -9,6 +9,7 @@
 #include "game/kinds/items.h"
 #include "game/modes/defense/wave_defense.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane::WaveDefenseShop {
 using Weapon::WeaponBase;

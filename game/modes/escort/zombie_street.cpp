@@ -15,6 +15,7 @@
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/mission_zones.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/core/math.h"
 #include "game/characters/base_character_controller.h"
+#include "game/kinds/equipment.h"
 
 #include <string>
 #include <vector>

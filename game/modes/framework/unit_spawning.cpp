@@ -15,6 +15,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane::Units {
 namespace {

@@ -16,6 +16,7 @@
 #include "game/player/player_supplies.h"
 #include "game/weapons/guided_missile.h"
 #include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using enum TRMMutation;

@@ -12,6 +12,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/target_display.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

@@ -25,6 +25,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/weapons/weapon_base.h"
 
 #include <limits>
 

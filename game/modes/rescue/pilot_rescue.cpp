@@ -6,6 +6,7 @@
 #include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {

@@ -8,6 +8,7 @@
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/rescue/rescue_mission.h"
+#include "game/weapons/weapon_base.h"
 
 // The enemies. The master spawns them.
 

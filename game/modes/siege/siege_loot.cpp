@@ -5,6 +5,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 // The loot in the building. One player takes it, and all players benefit from it.
 

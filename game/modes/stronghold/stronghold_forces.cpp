@@ -10,6 +10,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/field_units.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 using enum StrongholdCommand;

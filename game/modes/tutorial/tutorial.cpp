@@ -18,6 +18,7 @@
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/enemy_spawn_door.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {
