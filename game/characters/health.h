@@ -38,6 +38,8 @@ public:
     float OverValue() const { return m_OverValue; }
     float MaxOverValue() const { return m_MaxOverValue; }
     bool IsFull() const { return m_Value >= m_MaxValue; }
+    /// Whether at most a quarter of the hit points is left. Some skills only work then.
+    bool IsNearDeath() const { return m_Value <= m_MaxValue / 4; }
     bool Dead() const { return m_Dead; }
     bool Alive() const { return !m_Dead; }
     BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }

@@ -277,7 +277,7 @@ void PlayerController::OnPhysicsStep()
     float speed = m_Movement;
     if (IsReloading()) {
         speed += speed * m_Kit.Bonus(Skill::Fugitive);
-        if (IsNearDeath())
+        if (Health().IsNearDeath())
             speed += speed * m_Kit.Bonus(Skill::SurvivalInstinct);
     }
     if (std::abs(speed) >= MinMoveThatEndsEmotes)

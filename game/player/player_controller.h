@@ -138,7 +138,6 @@ private:
     bool TryPreventDeath();
     bool DoesShieldProtect(Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
     int GetDodgeChance() const;
-    bool IsNearDeath() const;
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
     void HandleArmorHit(Korvane::Armor& armor, Weapon::DamageType damageType, float damage);
     void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);

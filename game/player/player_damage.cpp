@@ -182,8 +182,6 @@ bool PlayerController::DoesShieldProtect(DamageType damageType, const NetworkIde
     return isFromLeft == facesLeft;
 }
 
-bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
-
 /// Returns the damage that is left after the skills that count in the player's present situation.
 float PlayerController::ReduceBySkills(float damage) const
 {
@@ -191,7 +189,7 @@ float PlayerController::ReduceBySkills(float damage) const
         damage = Reduce(damage, m_Kit.Bonus(Skill::DuckAndCover));
     if (IsReloading())
         damage = Reduce(damage, m_Kit.Bonus(Skill::Endurance));
-    if (IsNearDeath())
+    if (Health().IsNearDeath())
         damage = Reduce(damage, m_Kit.Bonus(Skill::Durability));
     if (m_Protections->IsMorphineAdministered())
         damage = Reduce(damage, m_Kit.Bonus(Skill::Morphine));
@@ -212,7 +210,7 @@ int PlayerController::GetDodgeChance() const
         chance += WithoutFraction(m_Kit.Bonus(Skill::Refuge));
     if (IsReloading())
         chance += WithoutFraction(m_Kit.Bonus(Skill::DodgeArtist));
-    if (IsNearDeath())
+    if (Health().IsNearDeath())
         chance += WithoutFraction(m_Kit.Bonus(Skill::LastDitch));
     // The bonus of `Adaptation` counts once for each token. Each hit adds a token, and each second without a hit removes one.
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());

@@ -206,9 +206,7 @@ float WeaponBase::GetDamage() const
     }
     if (!heals) {
         damage += damage * kit.Bonus(Skill::HardBullet);
-        const auto& health = PlayerController::Instance()->Health();
-        const bool isNearDeath = health.Value() <= 0.25f * health.MaxValue();
-        if (isNearDeath)
+        if (PlayerController::Instance()->Health().IsNearDeath())
             damage += damage * kit.Bonus(Skill::Frenzy);
     }
     return damage;
