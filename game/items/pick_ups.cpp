@@ -5,7 +5,6 @@
 #include "game/battle/match_counters.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
-#include "game/characters/character_ui.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
@@ -45,18 +44,11 @@ void RepairArmorBySkill()
 /// Gives ammo for both weapons. Returns false, and leaves the item on the ground, if neither weapon needs ammo.
 bool ItemAmmo::OnPickup()
 {
-    auto* current = Player().CurrentWeapon();
-    Weapon::WeaponBase* const weapons[] = {current, Player().AltWeapon()};
-    const auto needsAmmo = [](const auto* weapon) { return weapon && weapon->CanPickupAmmo(); };
-    if (std::ranges::none_of(weapons, needsAmmo))
+    const auto weapons = Player().Weapons();
+    if (std::ranges::none_of(weapons, &Weapon::WeaponBase::CanPickupAmmo))
         return false;
-    constexpr int NoDeployer = -1;    // no player has deployed this ammo
-    for (auto* weapon : weapons) {
-        if (weapon)
-            weapon->GiveAmmo(NoDeployer, AmmoGiveType::AmmoBox);
-    }
-    if (current)
-        Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
+    for (auto* weapon : weapons)
+        weapon->GiveAmmo(AmmoGiveType::AmmoBox);
     PlaySound("PickupAmmoSound");
     RepairArmorBySkill();    // with the skill `ArmorCollector`, ammo also repairs armor
     return true;

@@ -86,6 +86,8 @@ public:
     // Defined in player_weapons.cpp.
     /// The second weapon, which isn't in the character's hands; may be null.
     Weapon::WeaponBase* AltWeapon() const { return m_AltWeapon.Get(); }
+    /// Returns the weapons that the character carries: the one in hand, then the second one. A dead character has none.
+    std::vector<Weapon::WeaponBase*> Weapons() const;
     /// Makes this weapon the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
     void SetAltWeapon(Weapon::WeaponBase& weapon);
     void BroadcastAltWeapon();

@@ -258,13 +258,12 @@ RecoveryEffects EffectsOf(Type type)
 }
 
 /// Adds this share of a magazine to the reserve ammo, but at least one round. Does nothing without a weapon or if the reserve is full.
-void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
+void AddShareOfMagazine(Weapon::WeaponBase* weapon, float share)
 {
-    if (magazineShare <= 0 || !weapon || !weapon->CanPickupAmmo())
+    if (share <= 0 || !weapon || !weapon->CanPickupAmmo())
         return;
-    const int rounds = Weapon::ShareOfRounds(weapon->GetClipSize(), magazineShare);
-    weapon->m_CurrentAmmo += std::max(rounds, 1);    // may raise the reserve above its maximum
-    weapon->SyncAmmo();
+    const int rounds = Weapon::ShareOfRounds(weapon->GetClipSize(), share);
+    weapon->AddReserveAmmo(std::max(rounds, 1));
 }
 }
 
@@ -282,7 +281,7 @@ void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType
     if (armorPoints > 0)
         Armor()->Repair(ViewId(), armorPoints, ArmorRepairType::SkillNanoRepair);
     const float magazineShare = m_Kit.Bonus(Skill::BloodPowder);
-    AddReserveAmmo(CurrentWeapon(), magazineShare);
+    AddShareOfMagazine(CurrentWeapon(), magazineShare);
 }
 
 /// Shows that the armor was repaired. Some skills then add ammo or heal the player.
@@ -296,7 +295,7 @@ void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repair
     if (!effects.TriggersSkills)
         return;
     const float magazineShare = m_Kit.Bonus(Skill::AmmoVest);
-    AddReserveAmmo(CurrentWeapon(), magazineShare);
+    AddShareOfMagazine(CurrentWeapon(), magazineShare);
     const float healShare = m_Kit.Bonus(Skill::MedicalVest);
     if (healShare > 0)
         Health().Heal(ViewId(), healShare * Health().MaxValue(), HealthHealType::SkillMedicalVest);

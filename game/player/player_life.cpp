@@ -52,12 +52,11 @@ bool RollSkillChance(float percent)
     return percent > 0 && Random::Percent(baseChance + static_cast<int>(percent));
 }
 
-/// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo (`m_CurrentAmmo`), but at least one round.
+/// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo, but at least one round.
 void ScavengeAmmo(Weapon::WeaponBase& weapon)
 {
     const int rounds = Weapon::ShareOfRounds(weapon.m_PickupAmmo, ScavengedShare);
-    weapon.m_CurrentAmmo += std::max(rounds, 1);
-    weapon.SyncAmmo();
+    weapon.AddReserveAmmo(std::max(rounds, 1));
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
 }
 }

@@ -92,12 +92,8 @@ void PlayerController::ReplaceWeapon(WeaponBase& weapon)
 /// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
 void PlayerController::AddBonusAmmo()
 {
-    for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
-        if (!weapon)    // the player has died before the start of the match
-            continue;
-        weapon->m_CurrentAmmo += CountBonusRounds(*weapon);    // the reserve, without the magazine
-        weapon->SyncAmmo();
-    }
+    for (auto* weapon : Weapons())    // none if the player has died before the start of the match
+        weapon->AddReserveAmmo(CountBonusRounds(*weapon));
 }
 
 /// Returns how many rounds all bonuses add to the reserve ammo of this weapon. Each bonus is a share of the present reserve.

@@ -25,6 +25,13 @@ constexpr float WeaponNameSeconds = 2;        // when the player takes a weapon,
 constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon with `m_DestroyOnThrow` stays on the ground
 }
 
+std::vector<WeaponBase*> PlayerController::Weapons() const
+{
+    std::vector weapons{CurrentWeapon(), AltWeapon()};
+    std::erase(weapons, nullptr);
+    return weapons;
+}
+
 /// Reads the fire buttons. The weapon and its sub-weapon ("gadget weapon") have two buttons each: one fires to the left, the other to the
 /// right.
 PlayerController::FireInput PlayerController::ReadFireInput() const
@@ -135,8 +142,7 @@ bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
     if (!m_Kit.Devices.BackupAmmoPack || m_BackupAmmoPackUsed)
         return false;
     m_BackupAmmoPackUsed = true;
-    weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;    // the reserve, without the magazine
-    weapon.SyncAmmo();
+    weapon.AddReserveAmmo(weapon.GetMaxAmmo() / 2);
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     weapon.Reload();
     return true;
@@ -152,10 +158,8 @@ void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 /// player's perk may add more ammo.
 void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
-    for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
-        if (weapon)
-            weapon->GiveAmmo(deployerViewID, ammoGiveType);
-    }
+    for (auto* weapon : Weapons())
+        weapon->GiveAmmo(ammoGiveType, deployerViewID);
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
 }
 

@@ -61,10 +61,8 @@ void ResupplyCabinet::Resupply()
     PlayResupplySounds();
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
     player.Armor()->Repair(player.ViewId(), player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
-            weapon->RefillReserve();
-    }
+    for (auto* weapon : player.Weapons())
+        weapon->RefillReserve();
     RefillSupplies();
     ShowResupplyEffects();
     m_CurrentRechargeTime = GameModeBase::Instance()->ResupplyCabinetReuseTime();

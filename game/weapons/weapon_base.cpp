@@ -302,7 +302,7 @@ void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
 
 /// Returns how many rounds the weapon gets from this source, with the bonuses. `deployerViewID`: for `SupportAmmoBox`, the id of the
 /// character whose player has deployed the box.
-int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
+int WeaponBase::CountGivenRounds(AmmoGiveType source, int deployerViewID) const
 {
     int rounds = m_PickupAmmo;
     switch (source) {
@@ -325,18 +325,24 @@ int WeaponBase::CountGivenRounds(int deployerViewID, AmmoGiveType source) const
 }
 
 /// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon.
-void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
+void WeaponBase::GiveAmmo(AmmoGiveType source, int deployerViewID)
 {
     // A refill by the mode gives the full reserve without bonuses, and one pick-up more if bonuses make room for it.
-    if (ammoGiveType == AmmoGiveType::Initialize)
+    if (source == AmmoGiveType::Initialize)
         m_CurrentAmmo = m_MaxAmmo;
     const int maxAmmoWithBonuses = GetMaxAmmo();
     if (m_CurrentAmmo < maxAmmoWithBonuses) {
-        const int rounds = CountGivenRounds(deployerViewID, ammoGiveType);
+        const int rounds = CountGivenRounds(source, deployerViewID);
         m_CurrentAmmo = std::min(m_CurrentAmmo + rounds, maxAmmoWithBonuses);
     }
     if (m_SubWeapon)
-        m_SubWeapon->GiveAmmo(deployerViewID, ammoGiveType);
+        m_SubWeapon->GiveAmmo(source, deployerViewID);
+    SyncAmmo();
+}
+
+void WeaponBase::AddReserveAmmo(int rounds)
+{
+    m_CurrentAmmo += rounds;
     SyncAmmo();
 }
 

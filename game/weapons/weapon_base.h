@@ -177,9 +177,11 @@ public:
     bool CanReload() const { return m_CurrentAmmoInClip < GetClipSize() && m_CurrentAmmo > 0; }
     bool IsAmmoOut() const { return m_CurrentAmmoInClip == 0 && m_CurrentAmmo == 0; }
     bool CanPickupAmmo() const { return m_CurrentAmmo < GetMaxAmmo(); }
-    /// Adds ammo to the reserve of this weapon and of its sub-weapon. `deployerViewID`: id of the
-    /// character whose player has deployed the box, for `AmmoGiveType::SupportAmmoBox`.
-    void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
+    /// Adds ammo to the reserve of this weapon and of its sub-weapon. `deployerViewID`: only for `AmmoGiveType::SupportAmmoBox`, the id of
+    /// the character whose player has deployed the box.
+    void GiveAmmo(AmmoGiveType source, int deployerViewID = 0);
+    /// Adds rounds to the reserve of this weapon, even beyond its maximum.
+    void AddReserveAmmo(int rounds);
     /// Fills the reserve of this weapon and of its sub-weapon, but not their magazines.
     void RefillReserve();
     /// Sends the current ammo to the other machines, if the local player holds the weapon.
@@ -232,7 +234,7 @@ private:
     void SyncCurrentAmmo(int inClip, int inReserve);
     void BroadcastDetachFromOwner();
     void UpdatePickupRange();
-    int CountGivenRounds(int deployerViewID, AmmoGiveType source) const;
+    int CountGivenRounds(AmmoGiveType source, int deployerViewID) const;
 
     // Defined in weapon_attachments.cpp:
     void SyncAttachmentsInternal(std::vector<uint8_t> types);

@@ -82,11 +82,7 @@ void PublicTermination::GiveEndlessAmmo(Weapon::WeaponBase& weapon)
     weapon.OnReloadFinish().Add(this, &PublicTermination::RefillAmmo);
 }
 
-void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
-{
-    constexpr int NoDeployer = -1;    // the ammo comes from no other player
-    weapon.GiveAmmo(NoDeployer, AmmoGiveType::Initialize);
-}
+void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon) { weapon.GiveAmmo(AmmoGiveType::Initialize); }
 
 /// Spawns the "enemy players", which are bots, and then allies at the doors until the match ends.
 Routine PublicTermination::CoRunMatch()

@@ -17,15 +17,6 @@ using Weapon::WeaponBase;
 namespace {
 const auto& Texts() { return LanguageManager::Data().waveDefenseShop; }
 
-/// Returns both weapons of the local player. Each may be null.
-std::array<WeaponBase*, 2> GetPlayerWeapons()
-{
-    const auto& player = *PlayerController::Instance();
-    return {player.CurrentWeapon(), player.AltWeapon()};
-}
-
-bool NeedsAmmo(const WeaponBase* weapon) { return weapon && weapon->CanPickupAmmo(); }
-
 void RemoveUnlessEndless(SceneObject& shop)
 {
     if (GlobalData::GameLength != GameLength::Infinite)
@@ -37,15 +28,16 @@ std::string WaveDefenseAmmoShop::GetShopText() const { return GetOffer(Texts().a
 
 std::string WaveDefenseAmmoShop::GetUnavailableReason() const
 {
-    return std::ranges::any_of(GetPlayerWeapons(), NeedsAmmo) ? "" : Texts().fullAmmo;
+    const bool needsAmmo = std::ranges::any_of(PlayerController::Instance()->Weapons(), &WeaponBase::CanPickupAmmo);
+    return needsAmmo ? "" : Texts().fullAmmo;
 }
 
 /// Fills the reserve ammo of the local player's weapons. This player's next purchase costs one point more.
 void WaveDefenseAmmoShop::Deliver()
 {
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
-    for (auto* weapon : GetPlayerWeapons()) {
-        if (!NeedsAmmo(weapon))
+    for (auto* weapon : PlayerController::Instance()->Weapons()) {
+        if (!weapon->CanPickupAmmo())
             continue;
         weapon->m_CurrentAmmo = weapon->GetMaxAmmo();    // the reserve; the magazine stays as it is
         weapon->SyncAmmo();

@@ -68,9 +68,7 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     InGameEnvironmentManager::Instance().ChangeGravityType(gravity);
     InGameManager::Instance().SetWorldTimeScale(GetTimeScale());
     RestoreWeaponRanges();
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (!weapon)
-            continue;
+    for (auto* weapon : player.Weapons()) {
         weapon->m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
         weapon->m_DamageMultiplier = HasRule(Rule_QuadDamage) ? DamageFactor : 1;
         if (HasRule(Rule_ZeroingFire))

@@ -12,7 +12,6 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
-#include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
@@ -289,12 +288,8 @@ void ShootingRange::ResupplyAmmo()
 {
     ResupplyCabinet::PlayResupplySounds();
     auto& player = *PlayerController::Instance();
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
-            weapon->RefillReserve();
-    }
-    if (const auto* held = player.CurrentWeapon())
-        player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
+    for (auto* weapon : player.Weapons())
+        weapon->RefillReserve();
     auto& supplies = player.Supplies();
     while (static_cast<int>(supplies.Grenades().size()) < supplies.m_MaxGrenades)
         supplies.AddGrenade(ResupplyCabinet::GetGrenade(player));

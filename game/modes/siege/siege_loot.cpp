@@ -1,6 +1,5 @@
 #include "engine/room/network_objects.h"
 #include "game/characters/armor.h"
-#include "game/characters/character_ui.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/modes/siege/siege_mission.h"
@@ -21,15 +20,9 @@ constexpr float DefaultPickUpFactor = 1;    // for the difficulty `None`
 /// Gives both weapons of the local player as much ammo as an ammo box brings.
 void GiveAmmo()
 {
-    constexpr int NoDeployer = -1;    // no player has deployed this ammo
-    auto& player = *PlayerController::Instance();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
-            weapon->GiveAmmo(NoDeployer, AmmoGiveType::AmmoBox);
-    }
-    if (const auto* weapon = player.CurrentWeapon())
-        player.CharacterUI().SetAmmoText(*weapon, AmmoTextFormat::All);
+    for (auto* weapon : PlayerController::Instance()->Weapons())
+        weapon->GiveAmmo(AmmoGiveType::AmmoBox);
 }
 }
 

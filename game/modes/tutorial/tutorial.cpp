@@ -46,12 +46,9 @@ std::string TipForOption(const std::string& option) { return FormatText("{0}: {1
 void RestoreHealthAndAmmo()
 {
     auto& player = Player();
-    constexpr int NoDeployer = -1;    // no player has deployed this ammo
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
-            weapon->GiveAmmo(NoDeployer, AmmoGiveType::Initialize);    // fills the reserve
-    }
+    for (auto* weapon : player.Weapons())
+        weapon->GiveAmmo(AmmoGiveType::Initialize);    // fills the reserve
 }
 
 /// Hides the grenade button or the grenade joystick: the player's options select one of the two.
