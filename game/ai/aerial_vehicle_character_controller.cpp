@@ -128,7 +128,7 @@ void AerialVehicleCharacterController::Despawn()
     m_TrackTarget = false;
     m_OnLeft.Raise();                 // the gunship has left the match
     Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
-    std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
+    InGameUnitManager::Instance().Remove(this);
     DestroyEmbeddedWeapon();
     constexpr float delay = 0;
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), delay);    // returns the gunship to the pool on all machines

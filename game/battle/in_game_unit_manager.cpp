@@ -36,6 +36,18 @@ InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
     return living;
 }
 
+void InGameUnitManager::AddAlly(BaseCharacterController& unit)
+{
+    if (std::ranges::count(m_SpawnedAllies, &unit) == 0)
+        m_SpawnedAllies.emplace_back(unit);
+}
+
+void InGameUnitManager::Remove(const BaseCharacterController* unit)
+{
+    for (auto* units : {&m_SpawnedAllies, &m_SpawnedEnemies})
+        std::erase(*units, unit);
+}
+
 BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view pool, Vec2 position)
 {
     auto& unit = *NetworkObjects::Create(pool, position).Get<BaseCharacterController>();
@@ -48,10 +60,10 @@ BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::str
 {
     auto& unit = SpawnUnit(pool, position);
     unit.ForceInitialize();    // the one-time set-up, which would otherwise wait for the first frame
-    GetSpawnedUnits(team).emplace_back(unit);
+    (team == UnitTeam::Enemy ? m_SpawnedEnemies : m_SpawnedAllies).emplace_back(unit);
     using Weapon::DamageType;
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType damageType, float) {
-        std::erase(GetSpawnedUnits(team), unit);
+        Remove(unit.Get());
         const bool wasKilledInFight = damageType != DamageType::System;
         if (team == UnitTeam::Enemy && wasKilledInFight) {
             m_LastKillPosition = unit->Object().Position();

@@ -23,9 +23,14 @@ public:
 
     /// Returns the living units of a team in the order of their spawning. On the master, these are the AI units and all players. On other
     /// machines, the AI units are missing: use `FindLiving` there.
-    UnitList& GetSpawnedUnits(UnitTeam team) { return team == UnitTeam::Enemy ? m_SpawnedEnemies : m_SpawnedAllies; }
-    UnitList& SpawnedAllies() { return GetSpawnedUnits(UnitTeam::Ally); }
-    UnitList& SpawnedEnemies() { return GetSpawnedUnits(UnitTeam::Enemy); }
+    const UnitList& GetSpawnedUnits(UnitTeam team) const { return team == UnitTeam::Enemy ? m_SpawnedEnemies : m_SpawnedAllies; }
+    const UnitList& SpawnedAllies() const { return m_SpawnedAllies; }
+    const UnitList& SpawnedEnemies() const { return m_SpawnedEnemies; }
+    /// Adds a unit that none of the functions below has spawned, such as a player, unless it is in the list already. The caller removes it
+    /// when it dies.
+    void AddAlly(BaseCharacterController& unit);
+    /// Removes a unit that has died or leaves the match alive.
+    void Remove(const BaseCharacterController* unit);
     /// Returns the living AI units and players of a team, on all machines.
     static UnitList FindLiving(UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }

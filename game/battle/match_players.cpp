@@ -112,7 +112,7 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
         const auto character = entry->Character;
         if (IsMaster())
             PlayerController::Instance()->CleanupLeftPlayerFeatures(character->ViewId());    // the leaver's support units and weapons
-        std::erase(InGameUnitManager::Instance().SpawnedAllies(), character);
+        InGameUnitManager::Instance().Remove(character.Get());
         m_Players.erase(entry);
         m_OnPlayerLeft.Raise(*character);
         display.RemovePlayerIndicator(leaver);

@@ -105,9 +105,7 @@ void PlayerController::Bind()
     m_Supplies->StopThrow();
     UpdateGameSettings();    // shows or hides the crosshair, as the player's settings say
 
-    auto& allies = InGameUnitManager::Instance().SpawnedAllies();
-    if (std::ranges::count(allies, this) == 0)
-        allies.emplace_back(*this);
+    InGameUnitManager::Instance().AddAlly(*this);
     InGameManager::Instance().AddPlayer(OwnerNumber(), *this);
     InGameManager::Instance().SetPlayerSpawned(*this);    // raises `OnPlayerSpawned`
 }

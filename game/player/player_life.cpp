@@ -150,7 +150,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     // Forgets the weapons: the player's machine has destroyed them, and the pool may give their objects to other characters.
     m_CurrentWeapon = nullptr;
     m_AltWeapon = nullptr;
-    std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
+    InGameUnitManager::Instance().Remove(this);
     InGameManager::Instance().SetPlayerDead(*this);
 }
 

@@ -226,7 +226,7 @@ void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
         return;
     ForgetUnit();    // otherwise its end would count as a destruction
     sentry->CurrentWeapon()->DestroyImmediate();
-    std::erase(InGameUnitManager::Instance().SpawnedAllies(), sentry.Get());
+    InGameUnitManager::Instance().Remove(sentry.Get());
     NetworkObjects::Destroy(sentry->Object());
 }
 }

@@ -151,9 +151,9 @@ void Stronghold::OnGameStart()
 void Stronghold::WatchHQ()
 {
     auto& hq = *m_Forces->m_HQ;
-    InGameUnitManager::Instance().SpawnedAllies().emplace_back(hq);
+    InGameUnitManager::Instance().AddAlly(hq);
     WatchHeadquarters(hq, [this] { Send("ShowWarningMessage", To::All, Warning::HQUnderAttack); });
-    WhenDead(hq, *this, [hq = Ref(hq)] { std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq); });
+    WhenDead(hq, *this, [hq = Ref(hq)] { InGameUnitManager::Instance().Remove(hq.Get()); });
 }
 
 void Stronghold::HandlePlayerDead()
