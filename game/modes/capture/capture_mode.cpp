@@ -122,11 +122,13 @@ void CaptureMode::SpawnStartingUnits()
     }
 }
 
-void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
+Ref<BaseCharacterController> CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     auto unit = FieldUnits::DescribeGunner(team, gunner, position);
     Equip(unit, gunner);
-    WhenDead(Units::SpawnGunner(unit), *this, [=, this] { HandleFieldUnitDead(gunner, team); });
+    auto& spawned = Units::SpawnGunner(unit);
+    WhenDead(spawned, *this, [=, this] { HandleFieldUnitDead(gunner, team); });
+    return spawned;
 }
 
 VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)

@@ -51,7 +51,8 @@ protected:
     /// Spawns the garrisons of all flags. Those of neutral flags fight for the players.
     void SpawnStartingUnits();
     virtual void SpawnStartingSoldier(UnitTeam team, Vec2 position) {}
-    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
+    /// Returns the gunner, or null if the side has none in this mode.
+    virtual Ref<BaseCharacterController> SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
     virtual void Equip(UnitSpawnData& unit, FieldUnit gunner) const = 0;
     /// Returns the health multiplier of this side's vehicles; 1 is the designed health.
     virtual float GetVehicleHealthFactor(UnitTeam team) const { return 1; }

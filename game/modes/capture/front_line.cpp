@@ -2,7 +2,6 @@
 
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
@@ -101,13 +100,13 @@ void FrontLineZ::OnAwake()
     m_SpawnGiantZombieKillCount = ByDifficultyOr(m_SpawnGiantZombieKillCount, GiantKillCounts);
 }
 
-void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
+Ref<BaseCharacterController> FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     if (team == UnitTeam::Enemy)
-        return;    // zombies have no gunners
-    TarvexModeBase::SpawnGunner(team, gunner, position);
-    auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();    // new units are added at the end
-    KeepWeaponStrengthOnLowDifficulty(newGunner);
+        return nullptr;    // zombies have no gunners
+    const auto spawned = TarvexModeBase::SpawnGunner(team, gunner, position);
+    KeepWeaponStrengthOnLowDifficulty(*spawned);
+    return spawned;
 }
 
 VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)

@@ -30,7 +30,7 @@ private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
     BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) override;
-    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position) override;
+    Ref<BaseCharacterController> SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position) override;
     VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position) override;
     void SpawnStartingSoldier(UnitTeam team, Vec2 position) override;
     void HandleUnitDead(UnitTeam team) override;
