@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/armor.h"
+#include "game/frame/mode_table.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
@@ -154,13 +155,15 @@ TEST_F(SuppliesTest, SeasonalDropsEndWithTheirCarrier)
 
 TEST(ChoiceListsTest, EveryModeAndDifficultyHasItsPlace)
 {
-    for (int i = 0; i <= 32; ++i)
+    const auto isForRooms = [](const ModeFacts& facts) { return facts.Tab != GameModeType::Others; };
+    const int modes = static_cast<int>(std::ranges::count_if(Modes(), isForRooms));
+    for (int i = 0; i < modes; ++i)
         EXPECT_EQ(GameModeUtil::GetGameModeIndex(GameModeUtil::GetGameModeByIndex(i)), i);
     for (int i = 0; i <= 6; ++i)
         EXPECT_EQ(DifficultyUtil::GetDifficultyIndex(DifficultyUtil::GetDifficultyByIndex(i)), i);
     const int errors = Log::ErrorCount();
     EXPECT_EQ(GameModeUtil::GetGameModeIndex(GameMode::Tutorial), 0);
-    EXPECT_EQ(GameModeUtil::GetGameModeByIndex(33), GameMode::None);
+    EXPECT_EQ(GameModeUtil::GetGameModeByIndex(modes), GameMode::None);
     EXPECT_EQ(DifficultyUtil::GetDifficultyByIndex(7), Difficulty::None);
     EXPECT_EQ(Log::ErrorCount(), errors + 3);
 }
