@@ -65,7 +65,7 @@ std::string CommandFacts::Describe(int level) const
     const float factor = Type() == StrongholdCommandType::Production ? 1 : static_cast<float>(level);
     std::vector<std::string> numbers;
     for (const float number : Numbers)
-        numbers.push_back(std::to_string(static_cast<int>(number * factor)));
+        numbers.push_back(std::to_string(static_cast<int>(std::ceil(number * factor))));    // respawn times are rounded down
     return FormatText(LanguageManager::Data().Stronghold.*Description, numbers);
 }
 }
