@@ -17,6 +17,7 @@ public:
 
 private:
     void OnShow() override;
+    void OnLanguageChanged(const LanguageScheme&) override { OnShow(); }    // the popup may be open behind the choice of the language
     void OnEscaped() override;
 };
 }
