@@ -46,17 +46,18 @@ AsyncResult<std::string> AdvertisementsManager::ShowAdvertisements()
 Routine AdvertisementsManager::CoShow(AsyncResult<std::string> answer)
 {
     const auto result = co_await AdsService::Current().ShowRewarded();
+    const auto& texts = LanguageManager::Data().common;
     switch (result.How) {
     case AdsService::Outcome::Watched:
         CountForDailyMissions();
         answer.Give(Rewarded);
         break;
-    case AdsService::Outcome::Skipped: answer.Give("No Ads rewarded, Ads Skipped."); break;
-    case AdsService::Outcome::Interrupted: answer.Give("Failed to complete advertisement."); break;
+    case AdsService::Outcome::Skipped: answer.Give(texts.AdSkipped); break;
+    case AdsService::Outcome::Interrupted: answer.Give(texts.adsFailed); break;
     case AdsService::Outcome::NotShown:
         // This dialog also shows the error code. While it is open, the callers don't show the answer themselves.
         AudioManager::PlayErrorSound();
-        Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, result.Error, result.Message));
+        Dialog::Alert(FormatText("{0}\n({1}, {2})", texts.adsFailed, result.Error, result.Message));
         answer.Give(result.Message.empty() ? "Failed to show advertisement." : result.Message);
         break;
     }

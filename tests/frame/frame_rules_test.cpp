@@ -198,11 +198,12 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
     Data().missionExpireTime = "2026/01/01 00:00:00";    // the missions expired before the game has updated them
     struct Case {
         AdsService::Outcome How;
-        const char* Answer;
+        std::string Answer;
         int Watched;
     };
-    for (const auto& [how, answer, watched] : {Case{AdsService::Outcome::Skipped, "No Ads rewarded, Ads Skipped.", 0},
-                                               {AdsService::Outcome::Interrupted, "Failed to complete advertisement.", 0},
+    const auto& texts = LanguageManager::Data().common;
+    for (const auto& [how, answer, watched] : {Case{AdsService::Outcome::Skipped, texts.AdSkipped, 0},
+                                               {AdsService::Outcome::Interrupted, texts.adsFailed, 0},
                                                {AdsService::Outcome::NotShown, "No fill", 0},
                                                {AdsService::Outcome::Watched, "", 1}}) {
         ads.m_Result = {how, "NO_FILL", "No fill"};
