@@ -62,8 +62,8 @@ void GlobalData::LoadWorldDateTime()
 {
     if (Device::HasNetwork())
         RoutineHost::Instance().Start(CoLoadWorldTime());
-    else if (!g_IsWorldDateLoaded)
-        UseDateOfMachine();
+    else
+        UseDateOfMachine();    // each time: midnight may have passed, and the main menu waits for the event
 }
 
 /// Sets `WorldDateTime` to the date from a web service or, without a valid answer, to the date of this machine.

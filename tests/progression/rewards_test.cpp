@@ -261,6 +261,12 @@ TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
     SetDate("2026/10/30");                      // as when the clock was wrong before
     MenuTest::StartAgain();
     EXPECT_TRUE(Find("HalloweenQuestsButton"));
+    Device::SetHasNetwork(false);
+    MenuTest::StartAgain();
+    EXPECT_TRUE(Find("HalloweenQuestsButton"));
+    SetDate("2026/11/01");
+    MenuTest::StartAgain();
+    EXPECT_FALSE(Find("HalloweenQuestsButton"));    // the season has ended since the program started
 }
 
 TEST_F(RewardsTest, SoulsBuyEachHalloweenQuestOnce)
