@@ -132,10 +132,11 @@ void MainView::OnPostInitialize()
 {
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
-    GlobalData::LoadWorldDateTime();    // `m_SeasonalEvents` waits for the date
-    UpdatePreviewCharacter();           // other screens show the same soldier, and one of them may open before this screen
+    UpdatePreviewCharacter();    // other screens show the same soldier, and one of them may open before this screen
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
+    // `m_SeasonalEvents` waits for the date. Its popup comes last, because the season's gift is shown behind popups.
+    GlobalData::LoadWorldDateTime();
 }
 
 void MainView::OnShow()
