@@ -11,6 +11,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
+#include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_setting_manager.h"
@@ -291,6 +292,18 @@ void PlayerController::OnLateFrame()
         return;
     if (IsMine())
         HandleFireInput();
+    else
+        HideAmmoOverOthers();
     UpdateFacing();
+}
+
+/// Hides the ammo of another player's character while it would cover that of the local player, or of a player who has joined earlier.
+void PlayerController::HideAmmoOverOthers()
+{
+    const auto covers = [this](const Ref<PlayerController>& other) {
+        const bool comesFirst = other->IsMine() || other->OwnerNumber() < OwnerNumber();
+        return comesFirst && CharacterUI().CoversAmmoOf(other->CharacterUI());
+    };
+    CharacterUI().SetAmmoVisible(std::ranges::none_of(InGameManager::Instance().GetAlivePlayers(), covers));
 }
 }

@@ -119,6 +119,7 @@ private:
     void UpdateCrouching();
     void TakeDownOrInteract();
     void UsePerkAbility();
+    void HideAmmoOverOthers();
 
     // Defined in player_movement.cpp.
     void HandleLeapInput();

@@ -11,6 +11,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
+#include "game/characters/character_ui.h"
 #include "game/frame/dialog.h"
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
@@ -424,6 +425,24 @@ TEST_F(MatchRoomTest, NoFriendCoversHimOnHisOwnScreen)
     const int level = PlayerController::Instance()->Get<SortingGroup>()->m_Level;
     for (const auto* client : {&m_Host, &m_Friend})
         EXPECT_LT(FigureOf(*client).Get<SortingGroup>()->m_Level, level);
+}
+
+TEST_F(MatchRoomTest, NoRoundsCoverThoseOfAnotherPlayer)
+{
+    auto &player = *PlayerController::Instance(), &host = FigureOf(m_Host), &other = FigureOf(m_Friend);
+    const auto areShown = [](const PlayerController& figure) { return figure.CharacterUI().m_AmmoText->IsVisible(); };
+    for (const auto* figure : {&player, &host, &other})
+        figure->CharacterUI().m_AmmoText->SetText("30 / 90");
+    Frames(2);
+    EXPECT_TRUE(areShown(host));
+    EXPECT_FALSE(areShown(other));    // stands beside the host
+    player.Object().SetPosition(host.Object().Position() + Vec2{0.3f, 0});
+    Frames(2);
+    EXPECT_TRUE(areShown(player));
+    EXPECT_FALSE(areShown(host));
+    player.CharacterUI().Hide();
+    Frames(2);
+    EXPECT_TRUE(areShown(host));
 }
 
 TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
