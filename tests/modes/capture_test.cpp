@@ -129,6 +129,15 @@ TEST_F(CaptureTest, KeysAloneOpenTheShopAndBuy)
     EXPECT_LT(Shop().StrategyPoint(), points);
 }
 
+TEST_F(CaptureTest, TheShopShowsTenthsOfASecond)
+{
+    Open("FrontLine");
+    Shop().Open();
+    std::ranges::find(Shop().m_CategoryButtons, WarShopCategory::Strategy, [](const auto& entry) { return entry.first; })->second->Click();
+    const auto labels = Shop().m_ShopItemContainer->AllInChildren<Label>();
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const auto& label) { return label->Text().find("0.1") != std::string::npos; }));
+}
+
 TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)
 {
     Open("FrontLine");

@@ -36,9 +36,10 @@ const std::string& NameOf(WarShopCategory category)
 /// Returns a line that says what this level of an upgrade adds. `heading` is "Current" or "Next" in the player's language.
 std::string DescribeEffects(const WarShopOffer& offer, const std::string& heading, const char* color, int level)
 {
-    const auto value = static_cast<int>(offer.ValuePerLevel * static_cast<float>(level));
+    const float value = offer.ValuePerLevel * static_cast<float>(level);
+    const bool hasDecimals = offer.ValuePerLevel < 1;    // tenths of a second; all other values are rounded down
     const std::string& effects = Texts().*offer.Effects;
-    return FormatText("{0}: {1}", heading, FormatText(effects, color, value));
+    return FormatText("{0}: {1}", heading, FormatText(effects, color, hasDecimals ? value : std::floor(value)));
 }
 }
 
