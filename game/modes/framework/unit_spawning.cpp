@@ -58,9 +58,10 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
             hat = Equipment::Hat_SantaHat;
     } else if (unit.IsPossessed) {    // only at Halloween
         hat = Equipment::Hat_JackOLanternPossessed;
-        if (unit.WearsDefaultGear)
-            pack = Equipment::None;
     }
+    const bool wearsSeasonalHat = GlobalData::IsChristmas() || unit.IsPossessed;
+    if (wearsSeasonalHat && unit.WearsDefaultGear)
+        pack = Equipment::None;
     soldier.CosmeticController()->SetGears(hat, pack, unit.CosmeticChest);
 }
 
@@ -115,7 +116,7 @@ Equipment GetSoldierHat()
 
 Equipment GetSoldierPack()
 {
-    const bool isArmored = GlobalData::Difficulty == Difficulty::HellsHighway && !GlobalData::IsChristmas();
+    const bool isArmored = GlobalData::Difficulty == Difficulty::HellsHighway;
     return isArmored ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
 }
 

@@ -44,7 +44,7 @@ VehicleBase& SpawnVehicle(const UnitSpawnData& unit);
 Equipment PickGear(ItemKind kind);
 /// Returns the default hat of soldiers, which depends on the difficulty and the season.
 Equipment GetSoldierHat();
-/// Returns the default backpack of soldiers, which depends on the difficulty and the season.
+/// Returns the default backpack of soldiers, which depends on the difficulty. Soldiers with a seasonal hat don't wear it.
 Equipment GetSoldierPack();
 }
 
