@@ -282,7 +282,8 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     weapon.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     auto& picture = AddArea(weapon, "Stage", FullWidth(220));
     picture.Add<Image>(PictureColor, CornerRadius);
-    panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(40, 24));
+    panel->m_GlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
+    panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(50, 30));
     panel->m_StatsText = AddText(weapon, "Stats", "", BodySize, MutedColor);
     auto& rows = AddArea(halves, "Upgrades", Fill);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);

@@ -3,6 +3,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
+#include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/equipment_rules.h"
 #include "game/frame/achievement_manager.h"
@@ -65,6 +66,7 @@ void WeaponUpgradePanel::CreateRows()
     const auto info = InfoOf(m_Weapon);
     const auto& weaponPicture = info.fitSprite;
     m_Picture->SetPicture(weaponPicture);
+    m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
     m_RowOfUpgrade.clear();

@@ -18,7 +18,7 @@ class WeaponUpgradePanel : public Component {
 public:
     // Set in `content/screens`.
     Ref<SceneObject> m_Panel, m_Rows;
-    Ref<Image> m_Picture;
+    Ref<Image> m_GlowImage, m_Picture;
     Ref<Label> m_TitleText, m_StatsText;
     Ref<Button> m_CloseButton;
     struct Row {
