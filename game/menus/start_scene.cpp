@@ -65,7 +65,7 @@ void OfferSaleIfDue()
 {
     const int matchesSinceLastSale = PrefsData::LimitedSaleCount.Get();
     const bool isDue = matchesSinceLastSale >= GameSettings::LimitedSaleCheck;
-    if (RoomClient::Main().IsInRoom() || !isDue || !View::ItemDiscountView::HasItemLeftToSale())
+    if (Multiplayer::MultiplayerManager::IsMultiplayer() || !isDue || !View::ItemDiscountView::HasItemLeftToSale())
         return;
     PrefsData::LimitedSaleCount.Set(0);
     View::ViewManager::QueuePopup(View::ViewManager::Find<View::ItemDiscountView>());

@@ -9,6 +9,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/kinds/items.h"
 #include "game/menus/seasonal_events.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/progression/data_recovery_center_view.h"
 #include "game/progression/item_discount_view.h"
 #include "game/progression/reward_code_view.h"
@@ -217,6 +218,7 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     Preferences::SetInt("LanguageSelected", 1);    // so that the choice of the language doesn't cover the offer
     Data().cash = Data().gold = 1'000'000;
     PlayerDataManager::Instance().Save();
+    Multiplayer::MultiplayerManager::SwitchToOfflineRoom();    // the player is still in this room after a match in single play
     MenuTest::StartAgain();
     ASSERT_TRUE(Find("DiscountBuyButton"));
     EXPECT_EQ(PrefsData::LimitedSaleCount.Get(), 0);
