@@ -10,8 +10,8 @@
 #include "game/frame/mode_table.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
-#include "game/frame/scene_loader.h"
 #include "game/menus/ability_shop.h"
+#include "game/menus/match_start.h"
 
 namespace Korvane::View {
 void GameResultAbilityView::OnStart()
@@ -28,8 +28,7 @@ void GameResultAbilityView::OnStart()
 void GameResultAbilityView::Replay()
 {
     AudioManager::PlayClickSound();
-    // `GlobalData` still contains the mode and the other settings of the last match.
-    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
+    MatchStart::LoadMatch();    // `GlobalData` still contains the mode and the other settings of the last match
 }
 
 /// Opens the list in which the player can buy abilities before the same match is played again.

@@ -2,6 +2,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/platform/ads_service.h"
+#include "game/characters/player_perk.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
@@ -11,6 +12,7 @@
 #include "game/menus/ability_shop.h"
 #include "game/menus/game_result.h"
 #include "game/menus/game_result_ability_view.h"
+#include "game/online/multiplayer_manager.h"
 #include "tests/frame/frame_test.h"
 
 using namespace Korvane;
@@ -22,6 +24,7 @@ protected:
     {
         GlobalData::ActivePerk = PerkType::Rifleman;
         GlobalData::GameMode = GameMode::Onslaught;
+        PlayerDataManager::Instance().Migrate();    // completes the new profile, as the main menu does
         AdsService::Use(std::make_unique<TrialAds>());
     }
     void Open(GameResultData result)
@@ -193,4 +196,13 @@ TEST_F(GameResultTest, NoHelpIsSoldForALesson)
     Result().m_ReplayButton->Click();
     Frames(2);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(GameResultTest, APerkKeepsItsNewLevelWhenTheMatchIsPlayedAgain)
+{
+    Multiplayer::MultiplayerManager::SwitchToOfflineRoom();
+    PlayerDataManager::ActivePerk().level = 7;    // reached in the match that has just ended
+    Open({.GameMode = GameMode::Onslaught, .UnlockedContent = {}});
+    Result().m_GameResultAbilityView->m_PlayButton->Click();
+    EXPECT_EQ(PlayerPerk::OfTeam().front().level, 7);    // the bonuses for the whole team depend on it
 }
