@@ -256,6 +256,16 @@ TEST_F(RoomsTest, ARoomNeedsNoNameAndOffersItsPlacesOnly)
     EXPECT_EQ(offered, (std::vector{false, true, false, false}));
 }
 
+TEST_F(RoomsTest, WhoOpensTheOptionsTooSoonStillReachesTheNewRoom)
+{
+    PressNamed("CreateServerButton");
+    Scenes::FindNamed<Button>("SubmitServerButton")->Click();
+    PressNamed("OptionsButton");
+    EXPECT_TRUE(Until([] { return RoomClient::Main().IsInRoom(); }));
+    ViewManager::Back();
+    EXPECT_EQ(Screen(), "ServerLobbyView");
+}
+
 TEST_F(RoomsTest, WhoTakesATakenNameIsAskedForAnotherInHisLanguage)
 {
     MakeFriendsRoom(RoomRules().Write());

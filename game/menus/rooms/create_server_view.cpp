@@ -77,8 +77,19 @@ void CreateServerView::OnInitialized()
     Subscribe(roomEvents.JoinedRoom, &CreateServerView::HandleJoinedRoom);
 }
 
+/// Shows an empty form. The player may come back from a screen of the top bar, for example the options. If the room was created or the
+/// connection was lost meanwhile, shows the lobby or the list of rooms instead.
 void CreateServerView::OnShow()
 {
+    const auto& client = RoomClient::Main();
+    if (client.IsInRoom()) {
+        ViewManager::SwitchTo<ServerLobbyView>();
+        return;
+    }
+    if (!client.IsConnected()) {
+        ViewManager::SwitchTo<ServerListView>();    // connects again
+        return;
+    }
     m_HandlesRoomEvents = true;
     ResetForm();
     m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);    // the room's name if the player enters none
