@@ -42,7 +42,8 @@ void ViewManager::SwitchView(ViewBase& newView)
     manager.m_CurrentView = newView;
     const auto earlierPopup = manager.RewindHistoryTo(newView);    // null if the screen isn't in the history
     newView.Show();
-    if (earlierPopup)
+    const bool hasLedOn = manager.m_CurrentView != &newView;    // for example, the lobby of a lost room leads on to the list of rooms
+    if (earlierPopup && !hasLedOn)
         DisplayAsPopup(*earlierPopup);
 }
 

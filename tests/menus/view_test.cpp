@@ -12,10 +12,17 @@ std::string g_Calls;    // the callbacks of the views, each with the name of its
 /// Records its callbacks in `g_Calls`.
 class NotedView : public ViewBase {
 public:
+    Ref<ViewBase> m_Next;    // if set, the view leads on to this one as soon as it is shown
+
     void OnInitialized() override { Note("init"); }
     void OnLanguageChanged(const LanguageScheme&) override { Note(IsShown() ? "texts" : "texts hidden"); }
     void OnPostInitialize() override { Note("post"); }
-    void OnShow() override { Note("show"); }
+    void OnShow() override
+    {
+        Note("show");
+        if (m_Next)
+            ViewManager::SwitchView(*m_Next);
+    }
     void OnHide() override { Note("hide"); }
     void OnEscaped() override { Note("escape"); }
 
@@ -77,6 +84,17 @@ TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
     ViewManager::DisplayAsPopup(*aside);
     ViewManager::HidePopup();
     EXPECT_EQ(TakeCalls(), "A show, A hide, B show, ");
+}
+
+TEST_F(ScreensTest, NoPopupComesBackWithAScreenThatLeadsOn)
+{
+    const auto popup = MakeView("Popup");
+    ViewManager::DisplayAsPopup(*popup);
+    ViewManager::SwitchView(*m_B);
+    m_A->m_Next = m_B;
+    TakeCalls();
+    ViewManager::Back();
+    EXPECT_EQ(TakeCalls(), "B hide, A show, A hide, B show, ");
 }
 
 TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
