@@ -104,6 +104,15 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
     EXPECT_FLOAT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(GameModeBaseTest, APauseDoesntHurryADefeat)
+{
+    Mode().MissionFail(MissionFailureType::MissionFailed);
+    const float pace = Time::Scale();
+    InGameManager::Instance().PauseGame();
+    InGameManager::Instance().ResumeGame();
+    EXPECT_EQ(Time::Scale(), pace);
+}
+
 TEST_F(GameModeBaseTest, NobodyIsToldToWaitForHisReturnAfterTheEnd)
 {
     auto& display = InGameUIManager::Instance();

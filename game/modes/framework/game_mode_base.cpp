@@ -269,8 +269,8 @@ void GameModeBase::MissionFail(MissionFailureType type)
     EndFight();    // sets `m_GameOver`
     ShowFailure(type);
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
-    Time::SetScale(FailTimeScale);    // the loading screen resets it
-    ShowGameOver(FailSeconds);        // ends the battle after this delay
+    InGameManager::Instance().SetWorldTimeScale(FailTimeScale);    // the loading screen resets it
+    ShowGameOver(FailSeconds);                                     // ends the battle after this delay
 }
 
 void GameModeBase::ShowFailure(MissionFailureType type)
