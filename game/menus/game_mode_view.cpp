@@ -131,8 +131,8 @@ Routine GameModeView::CoAskStealthTutorial()
     AudioManager::PlayWarningSound();
     const auto& texts = LanguageManager::Data().gameModeView;
     if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
-        SetGameMode(GameMode::StealthTutorial);    // starts the tutorial at once
-    else
+        SetGameMode(GameMode::StealthTutorial);         // starts the tutorial at once
+    else if (GlobalData::GameMode != GameMode::None)    // `None` if the player has gone back just before the question appeared
         SwitchToNextView();
 }
 
