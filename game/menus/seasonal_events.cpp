@@ -11,6 +11,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
 #include "game/menus/season.h"
 #include "game/menus/season_announcement_view.h"
 #include "game/menus/top_bar_view.h"
@@ -55,7 +56,11 @@ void SeasonalEvents::Initialize()
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
     m_RewardDisplay.CloseButton->OnClick().Add(this, [this] { HideEventRewardDisplay(); });
     m_CollectedGifts.OpenButton->OnClick().Add(this, &SeasonalEvents::OpenCollectedGift);
-    View::ViewManager::Find<View::SeasonAnnouncementView>().OnClosed().Add(this, &SeasonalEvents::GiveEventReward);
+    View::ViewManager::Find<View::SeasonAnnouncementView>().OnClosed().Add(this, [this] {
+        s_HasSeenAnnouncement = true;
+        AudioManager::PlayClickSound();
+        GiveEventReward();
+    });
     GlobalData::OnWorldDateLoaded().Add(this, &SeasonalEvents::CheckEvents);
 }
 
@@ -84,10 +89,12 @@ void SeasonalEvents::CheckEvents()
     OfferCollectedGifts();
 }
 
-/// Offers the gifts that the player has collected and not yet opened. Gifts can only be collected at Christmas.
+/// Gives the season's gift if it is still due. Then offers the gifts that the player has collected and not yet opened, which is only
+/// possible at Christmas.
 void SeasonalEvents::OfferCollectedGifts()
 {
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);    // may still be open from the last visit to the menu
+    GiveEventReward();                                               // if the announcement was closed on another screen
     const bool isChristmas = m_Season && m_Season->Type == GameEventType::Christmas;
     if (!isChristmas || CollectedGifts() < 1)
         return;
@@ -97,16 +104,16 @@ void SeasonalEvents::OfferCollectedGifts()
 
 // The rewards of the seasons.
 
-/// Called when the player closes the announcement of the season: gives the season's gift, once a year.
+/// Gives the season's gift, once a year, after the player has closed the announcement. If another screen is open then, because the date
+/// came late, the gift waits for the main menu, which shows it.
 void SeasonalEvents::GiveEventReward()
 {
-    s_HasSeenAnnouncement = true;
+    if (!m_Season || !s_HasSeenAnnouncement || !View::ViewManager::Find<View::MainView>().IsShown())
+        return;
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
-    if (profile.HasReceivedEventReward(m_Season->Type, year)) {
-        AudioManager::PlayClickSound();
+    if (profile.HasReceivedEventReward(m_Season->Type, year))
         return;
-    }
     const auto& reward = m_Season->Event.Reward;
     ShowEventRewardDisplay(reward.Cash, reward.Gold);
     profile.AddCash(TransactionType::GameEventReward, reward.Cash);

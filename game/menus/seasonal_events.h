@@ -33,7 +33,8 @@ public:
 
     void Initialize();
     void UpdateTexts();
-    /// Called each time the main menu is shown: offers the gifts that the player has collected and not yet opened.
+    /// Called each time the main menu is shown: gives the season's gift if it is still due, and offers the gifts that the player has
+    /// collected and not yet opened.
     void OfferCollectedGifts();
     /// Returns false if the display wasn't visible.
     bool HideEventRewardDisplay();

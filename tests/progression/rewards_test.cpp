@@ -244,8 +244,14 @@ TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
     PlayerDataManager::Instance().Save();
     const int gold = Data().gold;
     MenuTest::StartAgain();
+    const auto announcement = View::ViewManager::TakeDownPopup();
+    Press("SkillsButton");
+    View::ViewManager::DisplayAsPopup(*announcement);    // as if the date came late
     ASSERT_TRUE(Find("SeasonCloseButton"));
     Press("SeasonCloseButton");
+    EXPECT_EQ(Data().gold, gold);    // the gift waits for the menu, which shows it
+    Escape();
+    EXPECT_TRUE(Find("RewardCloseButton"));
     EXPECT_EQ(Data().gold, gold + 50);
     EXPECT_TRUE(Data().HasReceivedEventReward(GameEventType::Christmas, 2026));
     const int worth = Data().cash + Data().gold * 1000;
