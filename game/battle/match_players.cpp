@@ -62,20 +62,22 @@ std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const
 
 // The camera of dead players.
 
+/// Returns the object that the camera follows while it shows this player.
+static Ref<SceneObject> CameraTargetOf(const Ref<PlayerController>& player) { return player->Object().Find("CameraFollowTarget"); }
+
 /// Lets the camera follow another living player: `step` is 1 for the next one, -1 for the previous one.
 void InGameManager::FollowPlayer(int step)
 {
     const auto players = GetAlivePlayers();
     if (players.empty())
         return;
-    const auto targetOf = [](const Ref<PlayerController>& player) { return player->Object().Find("CameraFollowTarget"); };
     auto& cameraTarget = PlayerCameraController::Instance().m_Target;
-    const auto current = std::ranges::find(players, cameraTarget, targetOf);
+    const auto current = std::ranges::find(players, cameraTarget, CameraTargetOf);
     // If the camera follows none of them, `step` counts from the first one.
     const int index = current == players.end() ? 0 : static_cast<int>(current - players.begin());
     const int count = static_cast<int>(players.size());
     const int newIndex = (index + step + count) % count;    // after the last player comes the first one, and vice versa
-    cameraTarget = targetOf(players[static_cast<size_t>(newIndex)]);
+    cameraTarget = CameraTargetOf(players[static_cast<size_t>(newIndex)]);
 }
 
 // Events of the room.
@@ -114,6 +116,9 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
             PlayerController::Instance()->CleanupLeftPlayerFeatures(character->ViewId());    // the leaver's support units and weapons
         InGameUnitManager::Instance().Remove(character.Get());
         m_Players.erase(entry);
+        const bool isWatched = PlayerCameraController::Instance().m_Target == CameraTargetOf(character);
+        if (isWatched)    // the local player is dead
+            FollowNextPlayer();
         m_OnPlayerLeft.Raise(*character);
         display.RemovePlayerIndicator(leaver);
     }

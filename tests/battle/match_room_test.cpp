@@ -170,6 +170,13 @@ TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
     EXPECT_TRUE(isWatched(2));
     Match().FollowNextPlayer();
     EXPECT_TRUE(isWatched(0));
+
+    const auto friendsFigure = FigureOf(m_Friend).Object().Find("CameraFollowTarget");
+    while (watched != friendsFigure)
+        Match().FollowNextPlayer();
+    m_Friend.LeaveRoom();
+    EXPECT_TRUE(Until([] { return Match().Players().size() == 2; }));
+    EXPECT_TRUE(isWatched(0) || isWatched(1));
 }
 
 TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
