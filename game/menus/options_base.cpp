@@ -30,8 +30,9 @@ void OptionsBase::OnInitialized()
         AudioManager::SetMusicVolume(volume);
         AudioManager::Save();
     });
-    m_SFXVolumeSlider->OnChanged().Add(this, [](float volume) {
+    m_SFXVolumeSlider->OnChanged().Add(this, [this](float volume) {
         AudioManager::SetSFXVolume(volume);
+        AudioManager::SetMusicVolume(m_MusicVolumeSlider->Value());    // a victory may have lowered it; `Save` saves both volumes
         AudioManager::Save();
     });
     m_LayoutCustomizingButton->OnClick().Add(this, [this] {

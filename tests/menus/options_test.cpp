@@ -94,6 +94,15 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
     EXPECT_NEAR(Options().m_MusicVolumeSlider->Value(), 0, 0.001f);
 }
 
+TEST_F(OptionsTest, TheVolumeOfEffectsLeavesThatOfTheMusic)
+{
+    Options().m_MusicVolumeSlider->SetValue(0.8f);
+    AudioManager::SetMusicVolume(0.3f);    // as a victory does
+    Options().m_SFXVolumeSlider->SetValue(0.5f);
+    AudioManager::Load();
+    EXPECT_NEAR(AudioManager::GetMusicVolume(), 0.8f, 0.01f);
+}
+
 TEST_F(OptionsTest, WhatAKeyChangesMeanwhileIsShown)
 {
     Window::SetFullScreen(!Window::IsFullScreenChosen());
