@@ -289,7 +289,8 @@ void WeaponEffects::Reset()
         SetContinuousEffects(false);
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);
-    SetPartVisible("Sight", true);    // the weapon's own sight, which a mounted one replaces
+    SetPartVisible("Sight", true);       // the weapon's own sight, which a mounted one replaces
+    SetPartVisible("Magazine", true);    // hidden if the last user has fired the rocket
     // An explosion that tore the last holder apart has hidden the sprites of the weapon, too.
     for (const auto& sprite : Object().AllInChildren<Sprite>())
         sprite->SetVisible(true);

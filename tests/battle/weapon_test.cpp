@@ -197,6 +197,17 @@ TEST_F(WeaponTest, WhatWasTakenAwayInAHandFallsToTheGroundInItsNextLife)
     EXPECT_LT(found.Object().Position().y, 0.5f);
 }
 
+TEST_F(WeaponTest, AnEmptyLauncherIsLoadedInItsNextLife)
+{
+    const Ref fired = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_RPG7).CurrentWeapon();
+    const auto rocket = fired->Object().Find("Sprite/Magazine");
+    fired->Fire();
+    EXPECT_FALSE(rocket->IsSelfActive());
+    fired->DestroyImmediate();
+    ASSERT_EQ(&WeaponBase::Create(Equipment::Weapon_RPG7), fired.Get());
+    EXPECT_TRUE(rocket->IsSelfActive());
+}
+
 TEST_F(WeaponTest, ARoarEndsWithTheTriggerAndLeavesNoOtherSoundLooping)
 {
     auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_Minigun).CurrentWeapon();
