@@ -71,6 +71,9 @@ public:
     Ref<PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
     Ref<PlayerController> GetMasterPlayerController() const;
     std::vector<Ref<PlayerController>> GetAlivePlayers() const;
+    /// Whether there is ground below this position. Outside the level there is none. Another player's machine could report any position,
+    /// and whoever respawned there would fall to death.
+    static bool IsInLevel(Vec2 position);
     /// Whether the object with this view id is a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }
     // While the local player is dead, the camera follows another player. These functions switch to the previous or next living one.

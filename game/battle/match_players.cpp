@@ -1,6 +1,8 @@
 // The characters of all players, the camera of dead players, and what happens when somebody leaves the room.
 
 #include "engine/core/text_format.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/physics.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -50,12 +52,21 @@ Ref<PlayerController> InGameManager::GetMasterPlayerController() const
     return GetPlayerControllerByActorNumber(RoomClient::Main().MasterNumber());
 }
 
+bool InGameManager::IsInLevel(Vec2 position)
+{
+    constexpr Vec2 hips{0, 1}, down{0, -1};
+    constexpr float maxHeight = 50;    // units above the ground; no place in a level is higher
+    return Physics::Ray(position + hips, down, maxHeight, Layers::Mask("Ground")).has_value();
+}
+
 std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const
 {
     std::vector<Ref<PlayerController>> alive;
     for (const auto& player : m_Players) {
-        if (player.Character && player.Character->Health().Alive())
-            alive.push_back(player.Character);
+        const auto& character = player.Character;
+        const bool isInMatch = character && character->Object().IsActive();    // false if its machine has removed the character
+        if (isInMatch && character->Health().Alive())
+            alive.push_back(character);
     }
     return alive;
 }

@@ -11,6 +11,7 @@
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/kinds/items.h"
+#include "game/modes/framework/foremost_player.h"
 #include "game/player/player_controller.h"
 #include "game/player/room_kits.h"
 #include "game/player/sentry_gun_ability.h"
@@ -524,6 +525,20 @@ TEST_F(HostileGuestTest, OpensNoZoneFromAfar)
     Settle();
     EXPECT_EQ(served[0], 1);
     EXPECT_EQ(served[1], 0);
+}
+
+TEST_F(HostileGuestTest, LuresNobodyOutOfTheLevel)
+{
+    CallAsGuest(m_Soldier, "TeleportInternal", {Vec2{100'000, 20}});
+    Settle();
+    EXPECT_LT(GetForemostPlayerPosition().x, 10'000);    // enemies appear there
+}
+
+TEST_F(HostileGuestTest, IsGoneWithoutHisSoldier)
+{
+    m_Guest.SendToOthers(PeerMessage::Destroyed, {m_Soldier});
+    Settle();
+    EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
 }
 
 TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)

@@ -250,6 +250,22 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
 }
 
+TEST_F(LateFriendTest, WhoReturnsStandsBesideNobodyWhoClaimsToHideOutsideTheLevel)
+{
+    auto& other = Join(Connect("Mallory"), "Quay");
+    Load("BaseInfiltration");
+    const Vec2 spot = Scenes::Find<Interaction::Hidable>()->Object().Position();
+    const int host = Begin(spot), soldier = other.AllocateId();
+    other.SendToOthers(PeerMessage::Created, {soldier, std::string("Player"), spot, Turn{}});
+    other.SendToOthers(PeerMessage::Called,
+                       {GameModeBase::Instance()->ViewId(), std::string("SyncHide"), ValueList{soldier, Vec2{100'000, 0}, true}});
+    m_Host.SendToOthers(PeerMessage::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
+    Wait(2);
+    PlayerController::Instance()->SetInvulnerable(0);
+    PlayerController::Instance()->Health().Kill();
+    EXPECT_LT(GameModeBase::Instance()->GetPlayerRespawnPoint(1).x, 10'000);
+}
+
 TEST_F(LateFriendTest, WhoHasFallenWatchesTheHidingSpotOfHisFriend)
 {
     Load("BaseInfiltration");

@@ -5,12 +5,16 @@
 
 namespace Korvane {
 namespace {
-/// Returns the positions of all living players. If there are none, returns the position of the local player, so it is never empty.
+/// Returns the positions of all living players in the level. If there are none, returns the position of the local player, so it is never
+/// empty.
 std::vector<Vec2> GetLivingPlayerPositions()
 {
     std::vector<Vec2> positions;
-    for (const auto& player : InGameManager::Instance().GetAlivePlayers())
-        positions.push_back(player->Object().Position());
+    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
+        const Vec2 position = player->Object().Position();
+        if (InGameManager::IsInLevel(position))
+            positions.push_back(position);
+    }
     if (positions.empty())
         positions.push_back(PlayerController::Instance()->Object().Position());
     return positions;
