@@ -3,6 +3,8 @@
 #include "engine/room/room_client.h"
 #include "game/online/properties.h"
 
+#include <algorithm>
+
 namespace Korvane {
 using Multiplayer::ReadProperty;
 
@@ -11,7 +13,8 @@ static PlayerPerk ReadPerk(const PropertyTable& properties)
 {
     PlayerPerk perk;
     perk.perkType = ReadProperty(properties, "PerkType", PerkType::Rifleman);
-    perk.level = ReadProperty<uint8_t>(properties, "PerkLevel");
+    const int publishedLevel = ReadProperty<uint8_t>(properties, "PerkLevel");    // another player's machine could publish any
+    perk.level = std::min(publishedLevel, GameSettings::MaxPerkLevel);
     perk.tier = ReadProperty<uint8_t>(properties, "PerkTier");
     perk.DedicatedEquipment = ReadProperty<Equipment>(properties, "DedicatedEquipment");
     return perk;

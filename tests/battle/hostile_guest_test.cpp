@@ -10,6 +10,7 @@
 #include "game/battle/player_indicator.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
+#include "game/characters/player_perk.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/player/player_controller.h"
@@ -532,6 +533,13 @@ TEST_F(HostileGuestTest, LuresNobodyOutOfTheLevel)
     CallAsGuest(m_Soldier, "TeleportInternal", {Vec2{100'000, 20}});
     Settle();
     EXPECT_LT(GetForemostPlayerPosition().x, 10'000);    // enemies appear there
+}
+
+TEST_F(HostileGuestTest, ReachesNoHigherLevelThanTheLast)
+{
+    m_Guest.SetPlayerProperties({{"PerkLevel", uint8_t{255}}});
+    Settle();
+    EXPECT_EQ(PlayerPerk::Of(m_Guest.LocalPlayer().Number).level, GameSettings::MaxPerkLevel);
 }
 
 TEST_F(HostileGuestTest, IsGoneWithoutHisSoldier)
