@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/audio_source.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
@@ -296,6 +297,10 @@ void BaseCharacterController::OnPooledObjectReturn()
 {
     m_OnWeaponDropped.RemoveAll();
     Object().SetParent(nullptr);
+    // Usually its death has removed the character from this list. But another player's machine can take a living one out of the match, and
+    // enemies would gather where it was.
+    if (InGameUnitManager::HasInstance())
+        InGameUnitManager::Instance().Remove(this);
 }
 
 void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> callback)

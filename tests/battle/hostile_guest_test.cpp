@@ -547,6 +547,7 @@ TEST_F(HostileGuestTest, IsGoneWithoutHisSoldier)
     m_Guest.SendToOthers(PeerMessage::Destroyed, {m_Soldier});
     Settle();
     EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
+    EXPECT_EQ(InGameUnitManager::Instance().SpawnedAllies().size(), 1u);    // the opponents that enemies look for
 }
 
 TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
