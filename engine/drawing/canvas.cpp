@@ -183,7 +183,8 @@ int Canvas::CirclePointsFor(float radius) const
     const float pixelRadius = std::max(radius * m_Scale * m_PixelsPerUnit, MaxError);
     // The middle of an edge is radius * (1 - cos(Pi / corners)) away from the circle: about radius * (Pi / corners)^2 / 2.
     const float cornersPerQuarter = Pi / 4 / std::sqrt(2 * MaxError / pixelRadius);
-    return std::clamp(static_cast<int>(cornersPerQuarter) + 1, 2, MaxCorners / 4) * 4;
+    // Clamped before the conversion, because the radius may be infinite.
+    return static_cast<int>(std::clamp(cornersPerQuarter + 1, 2.0f, MaxCorners / 4.0f)) * 4;
 }
 
 /// Adds the triangles of a convex polygon, whose corners are the vertices from `first` on. They form a fan around the first corner.

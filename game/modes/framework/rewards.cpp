@@ -50,7 +50,8 @@ int GameModeBase::SumOfBounties(T Bounty::* field) const
     // Only whole units count: 7.5 cash pays 7 if the players have earned it once, and 15 if they have earned it twice.
     for (const auto& [bounty, times] : m_GivenBounties)
         sum += std::trunc(static_cast<float>(bounty.*field) * static_cast<float>(times));
-    return static_cast<int>(std::clamp(sum, 0.0f, static_cast<float>(MaxSum)));
+    const bool isPaid = sum > 0;    // false for NaN, too, which the amounts from a manipulated master can add up to
+    return isPaid ? static_cast<int>(std::min(sum, static_cast<float>(MaxSum))) : 0;
 }
 
 int GameModeBase::Kills() const { return SumOfBounties(&Bounty::Kills); }
