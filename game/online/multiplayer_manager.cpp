@@ -176,6 +176,12 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         Log::Warning("Ignored an event that starts a match: player " + std::to_string(sender) + " is not the master");
         return;
     }
+    // A manipulated master could start the next match while this player sees the victory, before the reward is paid.
+    const bool isStillInBattle = InGameManager::HasInstance();
+    if (startsMatch && isStillInBattle) {
+        Log::Warning("Ignored an event that starts a match: this player is still in a battle");
+        return;
+    }
     switch (code) {
     case ChatCode: HandleChatMessage(payload, sender); break;
     case SyncGameCode: SetMatch(payload); break;

@@ -220,6 +220,21 @@ TEST_F(SharedSettlementTest, WhoOpensThePauseMenuIsPaidForTheWholeMatch)
     EXPECT_EQ(GlobalData::GameResultData->RewardCash, 400);
 }
 
+/// The players see their victory for some seconds before they are paid.
+TEST_F(SharedSettlementTest, AHostWhoStartsTheNextMatchAtOnceTakesNoPayAway)
+{
+    constexpr uint8_t LoadSceneCode = 1;
+    auto& host = Create(Connect("Host"), "Cellar");
+    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::Difficulty = Difficulty::Normal;
+    Scenes::Load("SettlementTest");
+    Advance(2);
+    GameModeBase::Instance()->GameClear();
+    host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    EXPECT_TRUE(Until([] { return GlobalData::GameResultData.has_value(); }));
+}
+
 TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
 {
     auto& host = Create(Connect("Host"), "Cellar");
