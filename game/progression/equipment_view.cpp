@@ -132,6 +132,10 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme&)
 {
     m_PerkBadges->Refresh();
     m_Tutorial->UpdateTexts();
+    // These panels stay open while the player is in the options.
+    m_TierPanel->Close();
+    if (m_WeaponUpgradePanel->IsOpen())
+        m_WeaponUpgradePanel->Refresh();
 }
 
 /// Makes `perk` the player's perk, replaces items in its loadout that the perk can't use, and shows the perk and the loadout.

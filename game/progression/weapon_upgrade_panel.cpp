@@ -67,7 +67,6 @@ void WeaponUpgradePanel::CreateRows()
     const auto& weaponPicture = info.fitSprite;
     m_Picture->SetPicture(weaponPicture);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
     m_RowOfUpgrade.clear();
     // The group contains all upgrades, also those at level 0.
@@ -78,12 +77,13 @@ void WeaponUpgradePanel::CreateRows()
         row.BuyButton->OnClick().Add(this, [this, clickedType = type] { Upgrade(clickedType); });
         m_RowOfUpgrade[type] = row;
     }
-    UpdateRows();
+    Refresh();
 }
 
-/// Updates the texts and prices. Doesn't create new rows, because the button that the player has selected with the keys must stay.
-void WeaponUpgradePanel::UpdateRows()
+/// Doesn't create new rows, because the button that the player has selected with the keys must stay.
+void WeaponUpgradePanel::Refresh()
 {
+    m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + InfoOf(m_Weapon).name);
     m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Weapon));
     for (const auto& [type, row] : m_RowOfUpgrade) {
         const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
@@ -117,6 +117,6 @@ void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
     AchievementManager::Unlock(Achievement::FirstUpgrade);
     if (profile.GetWeaponUpgradeLevel(m_Weapon, type) == GameSettings::MaxWeaponUpgradeLevel)
         AchievementManager::Unlock(Achievement::FullyUpgraded);
-    UpdateRows();
+    Refresh();
 }
 }

@@ -31,12 +31,13 @@ public:
     void Initialize();
     void Open(Equipment weapon);
     void Close();
+    /// Updates the texts and prices. Must be called when the language has changed.
+    void Refresh();
     bool IsOpen() const;
     Event<>& OnClosed() { return m_OnClosed; }
 
 private:
     void CreateRows();
-    void UpdateRows();
     void Upgrade(WeaponUpgradeType type);
     Price GetNextPrice(WeaponUpgradeType type) const;
 

@@ -1,10 +1,12 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "game/frame/language_manager.h"
 #include "game/kinds/content.h"
 #include "game/kinds/items.h"
 #include "game/kinds/weapon_upgrade_type.h"
 #include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/loadout.h"
+#include "game/progression/weapon_upgrade_panel.h"
 #include "tests/menus/menu_test.h"
 
 using namespace Korvane;
@@ -139,6 +141,16 @@ TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
     EXPECT_NE(panel->m_StatsText->Text(), stats);
     for (const auto& name : {panel->m_NameText, Find("Weapon_Glock17")->Caption()})
         EXPECT_NE(name->Text().find("+1"), std::string::npos) << name->Text();
+}
+
+TEST_F(EquipmentTest, AnOpenPanelFollowsTheLanguage)
+{
+    Press("EquipmentButton");
+    Press("PrimaryWeaponButtonUpgrade");
+    const auto panel = Scenes::Find<View::WeaponUpgradePanel>();
+    const auto stats = panel->m_StatsText->Text();
+    LanguageManager::Instance().SetLanguage(I18N::Language::German);
+    EXPECT_NE(panel->m_StatsText->Text(), stats);
 }
 
 TEST_F(EquipmentTest, WhoUpgradesByKeysStaysInHisRow)
