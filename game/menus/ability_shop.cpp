@@ -55,15 +55,16 @@ int AbilityShop::GetAbilityCost(int defaultCost)
 /// Buys the ability for the next match, if the player can pay.
 void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
+    const auto give = [&](PlayerData& profile) {
+        // The profile keeps the paid amounts for a refund.
+        const int paidCash = price.IsGold ? 0 : price.Amount;
+        const int paidGold = price.IsGold ? price.Amount : 0;
+        profile.GiveAbility(ability, paidCash, paidGold);
+    };
     const auto ifTooExpensive = m_OffersShopView ? InsufficientFunds::OfferShop : InsufficientFunds::ShowMessage;
-    const bool isPaid = price.TryPay(TransactionType::PurchaseAbility, ifTooExpensive);
+    const bool isPaid = price.TryPay(TransactionType::PurchaseAbility, give, ifTooExpensive);
     if (!isPaid)
         return;
-    // The profile keeps the paid amounts for a refund.
-    const int paidCash = price.IsGold ? 0 : price.Amount;
-    const int paidGold = price.IsGold ? price.Amount : 0;
-    PlayerDataManager::SavedData().GiveAbility(ability, paidCash, paidGold);
-    PlayerDataManager::Instance().Save();
     constexpr bool IsOwned = true;
     ShowOwned(row, IsOwned);
     m_OnBought.Raise();

@@ -32,8 +32,7 @@ constexpr Upgrade Upgrades[] = {
     {CharacterUpgradeType::Stamina, 400, CharacterUpgradeStaminaFactor * 100, &Texts::Stamina, &Texts::Stamina, "%", 100},
 };
 
-/// Returns a reference to the level in the profile, so that the caller can change it.
-int& LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
+int LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
 
 int BonusOf(const Upgrade& upgrade, int level)
 {
@@ -108,11 +107,9 @@ void CharacterUpgradeView::UpdateTexts()
 void CharacterUpgradeView::Buy(CharacterUpgradeType type, Currency currency)
 {
     const auto* upgrade = std::ranges::find(Upgrades, type, &Upgrade::Type);
-    const bool isPaid = GetCost(*upgrade, currency).TryPay(TransactionType::PurchaseCharacterUpgrade);
-    if (!isPaid)
-        return;
-    ++LevelOf(type);
-    PlayerDataManager::Instance().Save();
-    UpdateTexts();
+    const auto give = [&](PlayerData& profile) { ++profile.GetCharacterUpgrade(type).Level; };
+    const bool isPaid = GetCost(*upgrade, currency).TryPay(TransactionType::PurchaseCharacterUpgrade, give);
+    if (isPaid)
+        UpdateTexts();
 }
 }

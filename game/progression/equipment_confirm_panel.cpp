@@ -92,11 +92,10 @@ void EquipmentConfirmPanel::Buy(Currency currency)
     const bool isForGold = currency == Currency::Gold;
     const auto info = InfoOf(m_Item);
     const Price price{isForGold ? info.GoldCost() : info.cost, isForGold};
-    const bool isPaid = price.TryPay(TransactionType::PurchaseEquipment);
+    const auto give = [&](PlayerData& profile) { profile.AddEquipment(m_Item); };
+    const bool isPaid = price.TryPay(TransactionType::PurchaseEquipment, give);
     if (!isPaid)
         return;
-    PlayerDataManager::SavedData().AddEquipment(m_Item);
-    PlayerDataManager::Instance().Save();
     if (IsWeapon(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
     UpdateButtons();    // shows the buttons to equip and upgrade the item instead of the buy buttons

@@ -137,15 +137,12 @@ Routine ItemDiscountView::CoClose()
 
 void ItemDiscountView::BuyEquipment()
 {
-    auto& profile = PlayerDataManager::SavedData();
     const auto info = InfoOf(m_EquipmentForSale);
-    if (profile.HasEquipment(m_EquipmentForSale))    // the player must not pay for it twice
+    if (PlayerDataManager::SavedData().HasEquipment(m_EquipmentForSale))    // the player must not pay for it twice
         return;
-    const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).TryPay(TransactionType::PurchaseDiscountedWeapon);
-    if (!isPaid)
-        return;
-    profile.AddEquipment(m_EquipmentForSale);
-    PlayerDataManager::Instance().Save();
-    ViewManager::HidePopup();
+    const auto give = [&](PlayerData& profile) { profile.AddEquipment(m_EquipmentForSale); };
+    const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).TryPay(TransactionType::PurchaseDiscountedWeapon, give);
+    if (isPaid)
+        ViewManager::HidePopup();
 }
 }

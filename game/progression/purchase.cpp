@@ -38,8 +38,9 @@ Price Price::FromCash(int cash, bool inGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
-/// Takes the amount from the profile. Returns whether the player has paid. If the money isn't enough, does what `ifTooExpensive` says.
-bool Price::TryPay(TransactionType cause, InsufficientFunds ifTooExpensive) const
+/// Takes the amount from the profile, gives the player what he has bought, and saves the profile. Returns whether the player has paid. If
+/// the money isn't enough, does what `ifTooExpensive` says.
+bool Price::TryPay(TransactionType cause, const std::function<void(PlayerData&)>& give, InsufficientFunds ifTooExpensive) const
 {
     // A player who clicks quickly to buy several things with cash must not pay with gold by accident: after a purchase, a gold button may
     // stand where the cash button was.
@@ -52,7 +53,12 @@ bool Price::TryPay(TransactionType cause, InsufficientFunds ifTooExpensive) cons
         AudioManager::PlayPurchasedSound();
         g_LastPaidAt = Time::RealNow();
         g_WasLastPaidWithCash = !IsGold;
-        return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
+        const bool isPaid = IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
+        if (isPaid) {
+            give(profile);
+            PlayerDataManager::Instance().Save();
+        }
+        return isPaid;
     }
     AudioManager::PlayErrorSound();
     if (ifTooExpensive == InsufficientFunds::OfferShop)

@@ -104,13 +104,11 @@ Price SkillsView::GetCost(Currency currency) const
 
 void SkillsView::Buy(Currency currency)
 {
-    auto& profile = PlayerDataManager::SavedData();
     const Skill skill = m_SelectedSkill->Skill;    // not null: the buttons are disabled until a skill is selected
-    const bool isPaid = GetCost(currency).TryPay(TransactionType::PurchaseSkill);
+    const auto give = [&](PlayerData& profile) { profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1); };
+    const bool isPaid = GetCost(currency).TryPay(TransactionType::PurchaseSkill, give);
     if (!isPaid)
         return;
-    profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1);
-    PlayerDataManager::Instance().Save();
     UpdateLevels();
     UpdateSelectedSkill();
 }

@@ -108,14 +108,12 @@ Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
 {
-    const bool isPaid = GetNextPrice(type).TryPay(TransactionType::PurchaseWeaponUpgrade);
+    const auto give = [&](PlayerData& profile) { profile.IncreaseWeaponUpgradeLevel(m_Weapon, type); };
+    const bool isPaid = GetNextPrice(type).TryPay(TransactionType::PurchaseWeaponUpgrade, give);
     if (!isPaid)
         return;
-    auto& profile = PlayerDataManager::SavedData();
-    profile.IncreaseWeaponUpgradeLevel(m_Weapon, type);
-    PlayerDataManager::Instance().Save();
     AchievementManager::Unlock(Achievement::FirstUpgrade);
-    if (profile.GetWeaponUpgradeLevel(m_Weapon, type) == GameSettings::MaxWeaponUpgradeLevel)
+    if (PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type) == GameSettings::MaxWeaponUpgradeLevel)
         AchievementManager::Unlock(Achievement::FullyUpgraded);
     Refresh();
 }
