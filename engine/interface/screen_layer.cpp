@@ -26,11 +26,16 @@ std::vector<Ref<ScreenLayer>> ScreenLayer::All()
     return active;
 }
 
+float ScreenLayer::ScaleIn(float windowWidth)
+{
+    constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller
+    return std::min(windowWidth / MinWidth, 1.0f);
+}
+
 /// Makes the layer as large as the window, and places it in the middle of the window.
 void ScreenLayer::FitToWindow()
 {
-    constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller
-    const float scale = std::min(Screen::Width() / MinWidth, 1.0f);
+    const float scale = ScaleIn(Screen::Width());
     constexpr Vec2 NoOffset;
     PlaceAt(NoOffset, Screen::Size() / scale);    // only for the size: the position is set below
     if (Object().LocalScale().x != scale)

@@ -10,6 +10,8 @@ class ScreenLayer : public Area {
 public:
     explicit ScreenLayer(int order = 0);
     int Order() const { return m_Order; }
+    /// The scale of all layers in a window of this width.
+    static float ScaleIn(float windowWidth);
 
     /// Returns the active layers in the order in which they are drawn, the frontmost last.
     static std::vector<Ref<ScreenLayer>> All();

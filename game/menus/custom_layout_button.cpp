@@ -1,5 +1,6 @@
 #include "game/menus/custom_layout_button.h"
 
+#include "engine/core/screen.h"
 #include "engine/interface/button.h"
 #include "engine/storage/preferences.h"
 #include "game/frame/audio_manager.h"
@@ -56,6 +57,7 @@ void CustomLayoutButton::OnPointerUp(const Pointer& pointer)
     const Vec2 position = Object().Position();
     Preferences::SetFloat(KeyX(), position.x);
     Preferences::SetFloat(KeyY(), position.y);
+    Preferences::SetFloat(KeyWindowWidth(), Screen::Width());
     RaiseLayoutUpdated();
 }
 
@@ -77,7 +79,7 @@ void CustomLayoutButton::Reinitialize()
 
 void CustomLayoutButton::Reset()
 {
-    for (const auto& key : {KeyX(), KeyY(), KeyScale()})
+    for (const auto& key : {KeyX(), KeyY(), KeyWindowWidth(), KeyScale()})
         Preferences::Remove(key);
     RaiseLayoutUpdated();
 }

@@ -27,15 +27,19 @@ protected:
     std::string KeyX() const { return "layout_" + m_SaveKey + "_x"; }
     std::string KeyY() const { return "layout_" + m_SaveKey + "_y"; }
     std::string KeyScale() const { return "layout_" + m_SaveKey + "_scale"; }
+    /// The width of the window in which the player moved the control.
+    std::string KeyWindowWidth() const { return "layout_" + m_SaveKey + "_window_width"; }
     float StoredScale() const;
 
 private:
+    Vec2 StoredPosition(Vec2 defaultPosition) const;
     /// The position that `content/screens` gives the control. It changes with the shape of the window.
-    Vec2 DefaultPosition() const { return Object().Position() - m_OffsetFromDefault; }
+    Vec2 DefaultPosition() const { return Object().Parent()->ToWorld(Object().LocalPosition() - m_OffsetFromDefault); }
 
     std::string m_SaveKey;
     Vec2 m_LastDefaultPosition;
-    Vec2 m_OffsetFromDefault;
+    float m_LastWindowWidth = 0;
+    Vec2 m_OffsetFromDefault;    // in the parent's units, which are smaller in narrow windows
     float m_DefaultScale = 1;
     bool m_Initialized = false;
 };

@@ -53,6 +53,12 @@ protected:
         }
         throw std::runtime_error("No control " + key);
     }
+    void OpenWindow(int width, int height)
+    {
+        Screen::SetWindowSize(width, height);
+        LayOutVisibleControls();
+        Frames(2);
+    }
     void Drag(Vec2 from, Vec2 to)
     {
         using enum InputEvent::Kind;
@@ -158,16 +164,42 @@ TEST_F(PauseTest, AControlStaysOnTheScreenInAnyWindow)
     Preferences::SetFloat("layout_ReloadButton_x", 1700);
     GameSettingManager::Instance().OnLayoutUpdated().Raise("ReloadButton");
     EXPECT_EQ(place(), 1700);
-    const auto open = [&](int width, int height) {
-        Screen::SetWindowSize(width, height);
-        LayOutVisibleControls();
-        Frames(2);
-    };
-    open(960, 720);
+    OpenWindow(960, 720);
     const float half = button.Get<Area>()->Size().x * button.Object().Scale().x / 2;
     EXPECT_NEAR(place(), Screen::Width() - half, 1);
-    open(1920, 1080);
+    OpenWindow(1920, 1080);
     EXPECT_NEAR(place(), 1700, 1);
+}
+
+TEST_F(PauseTest, MovedControlsStayBesideTheOthersInAnyWindow)
+{
+    auto& editor = OpenEditor();
+    Frames(2);
+    const auto placeOf = [](const char* key) { return Control<CustomLayoutReceiver>(key).Object().Position(); };
+    const Vec2 home = placeOf("SprintButton");    // at the left edge
+    const Vec2 besideReload = placeOf("ReloadButton") + Vec2{0, 200};
+    Drag(home, besideReload);
+    for (const auto [width, height] : {std::pair{1280, 800}, {960, 720}, {1680, 720}, {1920, 1080}}) {
+        OpenWindow(width, height);
+        const float scale = std::min(Screen::Width() / 1920, 1.0f);
+        EXPECT_LT(Distance(placeOf("SprintButton"), placeOf("ReloadButton") + Vec2{0, 200 * scale}), 1) << width;
+    }
+    OpenWindow(960, 720);
+    editor.m_ResetButton->Click();
+    EXPECT_LT(Distance(placeOf("SprintButton"), home * 0.75f), 1);
+}
+
+TEST_F(PauseTest, ControlsInTheMiddleDontLandOnEachOther)
+{
+    OpenWindow(1280, 800);
+    OpenEditor();
+    Frames(2);
+    const auto placeOf = [](const char* key) { return Control<CustomLayoutReceiver>(key).Object().Position(); };
+    const Vec2 middle = Screen::Size() / 2;
+    Drag(placeOf("ReloadButton"), middle + Vec2{0, 60});
+    Drag(placeOf("SprintButton"), middle - Vec2{0, 60});
+    OpenWindow(1920, 1080);
+    EXPECT_GE(Distance(placeOf("ReloadButton"), placeOf("SprintButton")), 120);
 }
 
 TEST_F(PauseTest, TheEditorShowsTheControlsThatTheOptionsCallFor)
