@@ -161,10 +161,11 @@ void PlayerController::StopRegeneration()
     Get<AutoRepair>()->SetEnabled(false);
 }
 
-/// Shows the local player's crosshair, if the settings say so. The characters of other players have none.
+/// Shows the living local player's crosshair, if the settings say so. The characters of other players have none.
 void PlayerController::UpdateGameSettings()
 {
-    m_Crosshair->Object().SetActive(IsMine() && GameSettingManager::Instance().m_Crosshair == VFX::Crosshair::On);
+    const bool isChosen = GameSettingManager::Instance().m_Crosshair == VFX::Crosshair::On;
+    m_Crosshair->Object().SetActive(IsMine() && Health().Alive() && isChosen);
 }
 
 void PlayerController::SetControllable()

@@ -128,6 +128,7 @@ void PlayerController::EndLife()
     m_TakeDown->Stop();
     m_Protections->EndLife();
     StopRegeneration();
+    UpdateGameSettings();    // hides the crosshair
     RemoveInvulnerability();
     // `BindLocalPlayer` adds these listeners again for the next life.
     Health().OnHit().Remove(this, &PlayerController::HandleHit);

@@ -1,4 +1,5 @@
 #include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
@@ -215,6 +216,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     Hurt(Player().Health(), 500);
     Frames(3);
     EXPECT_TRUE(Player().Health().Dead());
+    EXPECT_FALSE(Player().m_Crosshair->Object().IsActive());
     EXPECT_EQ(Player().CurrentWeapon(), nullptr);
     EXPECT_TRUE(InGameUnitManager::Instance().SpawnedAllies().empty());
     EXPECT_NEAR(DistanceMoved({Key::D}), 0, 0.1f);
@@ -224,6 +226,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     Arm();
     Frames(2);
     EXPECT_NEAR(X(), 10, 0.1f);
+    EXPECT_TRUE(Player().m_Crosshair->Object().IsActive());
     Hurt(Player().Health(), 500);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
     EXPECT_NEAR(DistanceMoved({Key::D}), 3, 0.4f);
