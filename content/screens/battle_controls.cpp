@@ -124,7 +124,8 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         const bool letsPlayerCrouch = row.Down != Key::None;
         if (letsPlayerCrouch) {
             display.m_HideableControls.StickCrouchKey = AddKeyCap(stick->Object(), row.Down, Anchor::Bottom);
-            keys.MapPush(row.Down, stick, {0, -1});
+            constexpr Vec2 slightlyDown{0, -0.5f};    // a full push would leave less for walking while the player crouches
+            keys.MapPush(row.Down, stick, slightlyDown);
         }
     }
 }
