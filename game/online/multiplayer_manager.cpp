@@ -14,6 +14,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/social_manager.h"
 #include "game/online/names.h"
+#include "game/online/player_properties.h"
 #include "game/online/properties.h"
 #include "game/online/rate_limiter.h"
 #include "game/online/room_rules.h"
@@ -63,10 +64,20 @@ void MultiplayerManager::OnSetUp()
     client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);
     client.On.JoinedRoom.Add(this, [this] {
         const bool areProfileAndPerkKnown = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
-        if (IsMultiplayer() && areProfileAndPerkKnown)
-            PublishPlayer();
+        if (IsMultiplayer()) {
+            PickColorInRoom();
+            if (areProfileAndPerkKnown)
+                PublishPlayer();
+        }
         m_CoAddMetUsers.Stop();    // still runs for the previous room, if there was one
         m_CoAddMetUsers = Start(CoAddMetUsers());
+    });
+    client.On.PlayerPropertiesChanged.Add(this, [](const RoomPlayer& player, const PropertyTable&) {
+        const bool isInBattle = InGameManager::HasInstance();    // there, all players keep their colors
+        if (IsMultiplayer() && !isInBattle && MustLeaveColorTo(player)) {
+            PickColorInRoom();
+            UpdatePlayerCustomProperties();
+        }
     });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);

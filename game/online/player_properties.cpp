@@ -14,6 +14,7 @@
 #include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/properties.h"
+#include "game/online/room_rules.h"
 
 namespace Korvane::Multiplayer {
 namespace {
@@ -186,11 +187,15 @@ std::vector<int> ReadLevels(const RoomPlayer& player, const Keys& keys)
     return levels;
 }
 
-/// Returns the color that the player has chosen, or an empty text if there is none.
-std::string ChosenColor(const RoomPlayer& player)
+// Players who haven't chosen a color wear these. There are as many as players in a room.
+constexpr std::array<std::string_view, RoomRules::MaxRoomSize> DefaultColors = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5",
+                                                                                "#D4D147"};
+std::string_view g_ColorInRoom;    // the one that the local player wears; empty before `PickColorInRoom`
+
+bool HasChosenColor()
 {
-    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
-    return GameSettings::ColorOrDefault(color) == color ? color : "";
+    // `ColorChosen` is for players who have chosen the default color. It is only stored on the machine where they chose it.
+    return PrefsData::ColorChosen.Get() || PlayerDataManager::SavedData().playerColor != GameSettings::PlayerDefaultColor;
 }
 }
 
@@ -206,9 +211,8 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
-    // `ColorChosen` is for players who have chosen the default color. It is only stored on the machine where they chose it.
-    const bool hasChosenColor = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
-    table.AddText("PlayerColor", hasChosenColor ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
+    table.AddText("PlayerColor", HasChosenColor() ? profile.playerColor : std::string(g_ColorInRoom));
+    table.Add("HasChosenColor", HasChosenColor());
     table.Add("TotalGamePlayed", profile.totalGamePlayed);
     table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
     table.Add("TotalHumanKills", profile.totalHumanKills);
@@ -245,16 +249,31 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
     return loadout;
 }
 
-/// Returns the color of the player's soldier. Players who haven't chosen one get the default colors one after another, in the order of
-/// their numbers.
 std::string ColorOf(const RoomPlayer& player)
 {
-    constexpr std::string_view defaults[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
-    if (const auto color = ChosenColor(player); !color.empty())
+    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
+    if (GameSettings::ColorOrDefault(color) == color)
         return color;
-    const auto earlierPlayersWithDefault = std::ranges::count_if(
-        RoomClient::Main().Players(), [&](const RoomPlayer& other) { return other.Number < player.Number && ChosenColor(other).empty(); });
-    return std::string(defaults[static_cast<size_t>(earlierPlayersWithDefault) % std::size(defaults)]);
+    return std::string(DefaultColors[static_cast<size_t>(player.Number - 1) % DefaultColors.size()]);    // the player has published none
+}
+
+void PickColorInRoom()
+{
+    const auto& client = RoomClient::Main();
+    const auto isFree = [&](std::string_view color) {
+        return std::ranges::none_of(client.Players(), [&](const RoomPlayer& player) {
+            return player.Number != client.LocalPlayer().Number && ColorOf(player) == color;
+        });
+    };
+    const auto free = std::ranges::find_if(DefaultColors, isFree);
+    g_ColorInRoom = free == DefaultColors.end() ? DefaultColors.front() : *free;
+}
+
+bool MustLeaveColorTo(const RoomPlayer& other)
+{
+    const auto& player = RoomClient::Main().LocalPlayer();
+    const bool hasPriority = other.Number < player.Number || ReadProperty<bool>(other.Properties, "HasChosenColor");
+    return hasPriority && ColorOf(other) == ColorOf(player) && !HasChosenColor();
 }
 
 std::string OwnColor()

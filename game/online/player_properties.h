@@ -10,9 +10,14 @@ namespace Korvane::Multiplayer {
 /// Returns the type that the player's program has published. Only badges may depend on it, because a hostile program can publish any type.
 PlayerType ClaimedTypeOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
-/// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen a color get
-/// different default colors.
+/// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`.
 std::string ColorOf(const RoomPlayer& player);
+/// Picks a color that nobody else in the room has. A local player who hasn't chosen a color wears it. Called when the player has joined a
+/// room, and if `MustLeaveColorTo` returns true.
+void PickColorInRoom();
+/// Whether the local player has to pick another color, because `other` has the same. This happens if both have joined at the same moment,
+/// or if `other` has chosen that color.
+bool MustLeaveColorTo(const RoomPlayer& other);
 /// Returns the color of the local player's soldier: in a room on a server, the result of `ColorOf`; otherwise the color in the profile.
 std::string OwnColor();
 /// Returns the upgrades of the weapon in `slot`, which is "PrimaryWeapon" or "SecondaryWeapon", in the order of `WeaponUpgradeTypes`.

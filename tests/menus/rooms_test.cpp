@@ -479,6 +479,35 @@ TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
     EXPECT_TRUE(isMarked("#21C55B"));
 }
 
+TEST_F(RoomsTest, WhoHasChosenNoColorKeepsTheOneOfTheRoomWhileNobodyElseHasIt)
+{
+    const std::string usualColorOfTheThird = "#E94AA5", green = "#21C55B";
+    RoomRules rules;
+    rules.MaxPlayers = 3;
+    auto& host = MakeFriendsRoom(rules.Write());
+    auto& other = Friend("Other");
+    other.SetPlayerProperties({{"PlayerColor", usualColorOfTheThird}});
+    Join(other, "Attic");
+    EXPECT_EQ(TryJoinRoom(), "");
+    ASSERT_TRUE(IsInLobby());
+    const auto colorOf = [](const RoomClient& client) { return ColorOf(*RoomClient::Main().FindPlayer(client.LocalPlayer().Number)); };
+    const auto color = OwnColor();
+    EXPECT_EQ((std::set{color, colorOf(host), colorOf(other)}).size(), 3u);
+
+    other.SetPlayerProperties({{"PlayerColor", green}});
+    EXPECT_TRUE(Until([&] { return colorOf(other) == green; }));
+    EXPECT_EQ(OwnColor(), color);
+    other.LeaveRoom();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 2; }));
+    EXPECT_EQ(OwnColor(), color);
+    host.SetPlayerProperties({{"PlayerColor", color}});
+    EXPECT_TRUE(Until([&] { return colorOf(host) == color; }));
+    const auto newColor = OwnColor();
+    EXPECT_NE(newColor, color);
+    Join(other, "Attic").SetPlayerProperties({{"PlayerColor", newColor}, {"HasChosenColor", true}});
+    EXPECT_TRUE(Until([&] { return OwnColor() != newColor; }));
+}
+
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;

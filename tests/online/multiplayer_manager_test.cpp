@@ -98,6 +98,8 @@ TEST_F(MultiplayerManagerTest, NobodyWaitsForWhoHasLeft)
 TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
 {
     const std::string chosen = "#21C55B";
+    const auto colorOfStranger = [&] { return ColorOf(*RoomClient::Main().FindPlayer(m_Stranger.LocalPlayer().Number)); };
+    const auto colorBefore = colorOfStranger();
     m_Master.SetPlayerProperties({{"PlayerColor", chosen}});
     const auto worn = [] {
         std::vector<std::string> colors;
@@ -110,10 +112,11 @@ TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
     const auto colors = worn();
     EXPECT_EQ(colors.size(), 3u);
     EXPECT_EQ(std::ranges::adjacent_find(colors), colors.end());
+    EXPECT_EQ(colorOfStranger(), colorBefore);    // another player's choice doesn't change it
 
     const std::string first(GameSettings::PlayerDefaultColor);
     m_Stranger.SetPlayerProperties({{"PlayerColor", first}});    // the player chooses the color that everybody has by default
-    EXPECT_TRUE(Until([&] { return ColorOf(*RoomClient::Main().FindPlayer(m_Stranger.LocalPlayer().Number)) == first; }));
+    EXPECT_TRUE(Until([&] { return colorOfStranger() == first; }));
 }
 
 TEST_F(MultiplayerManagerTest, WhoStaysCanBeReportedAndWhoLooksInCannot)
