@@ -168,7 +168,10 @@ void GameResult::HideResult() const
 void GameResult::ShowSoldier() const
 {
     m_Soldier->UpdateCharacter(PlayerDataManager::SavedData().GetPerkEquipment(m_Result.PerkType));
-    m_Soldier->UpdateColor(Multiplayer::OwnColor());
+    // Not `OwnColor`: after a match in a room, the soldier has the color of that match even if the player has left the room.
+    const bool wasMultiplayer = MultiplayerManager::IsMultiplayerMatch;
+    m_Soldier->UpdateColor(wasMultiplayer ? Multiplayer::ColorOf(RoomClient::Main().LocalPlayer())
+                                          : PlayerDataManager::SavedData().playerColor);
     m_Soldier->m_CharacterAnimator->Play(m_Result.IsCleared ? "Upright" : "Beaten");
 }
 

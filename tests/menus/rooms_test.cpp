@@ -1,5 +1,6 @@
 #include "engine/core/text_format.h"
 #include "engine/core/time.h"
+#include "engine/drawing/limb.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
@@ -18,11 +19,13 @@
 #include "game/frame/room_services.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/service_settings.h"
+#include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/game_mode_view.h"
 #include "game/menus/game_result.h"
+#include "game/menus/preview_character.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
@@ -628,6 +631,20 @@ TEST_F(RoomsTest, TheResultNamesThePlaceThatItLeadsTo)
     EXPECT_EQ(caption(), texts.Multiplayer.Multiplayer);
     RoomClient::Main().Disconnect();
     EXPECT_EQ(caption(), texts.gameResult.backToMain);
+}
+
+TEST_F(RoomsTest, TheResultShowsTheColorOfTheMatchAfterTheRoomIsLeft)
+{
+    MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(TryJoinRoom(), "");
+    ASSERT_TRUE(IsInLobby());
+    const Color worn = ColorUtil::HexToColor(OwnColor());    // the second default color, because the player hasn't chosen any
+    MultiplayerManager::IsMultiplayerMatch = true;
+    RoomClient::Main().LeaveRoom();
+    GlobalData::GameResultData = {.GameMode = GameMode::Onslaught, .UnlockedContent = {}};
+    Scenes::Load("GameResult");
+    Frames(2);
+    EXPECT_EQ(Scenes::Find<Scene::GameResult>()->m_Soldier->m_Body.front()->Tint(), worn);
 }
 
 TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
