@@ -180,7 +180,8 @@ Canvas::Vertex Canvas::VertexAt(Vec2 point, uint32_t color) const { return Plain
 int Canvas::CirclePointsFor(float radius) const
 {
     constexpr float MaxError = 0.2f;    // pixels between the polygon's edge and the circle
-    const float pixelRadius = std::max(radius * m_Scale * m_PixelsPerUnit, MaxError);
+    // In this order, `max` returns `MaxError` if the product is NaN, as with the radius 0 at an infinite scale.
+    const float pixelRadius = std::max(MaxError, radius * m_Scale * m_PixelsPerUnit);
     // The middle of an edge is radius * (1 - cos(Pi / corners)) away from the circle: about radius * (Pi / corners)^2 / 2.
     const float cornersPerQuarter = Pi / 4 / std::sqrt(2 * MaxError / pixelRadius);
     // Clamped before the conversion, because the radius may be infinite.
