@@ -135,8 +135,6 @@ void MainView::OnPostInitialize()
     UpdatePreviewCharacter();    // other screens show the same soldier, and one of them may open before this screen
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
-    // `m_SeasonalEvents` waits for the date. Its popup comes last, because the season's gift is shown behind popups.
-    GlobalData::LoadWorldDateTime();
 }
 
 void MainView::OnShow()

@@ -12,6 +12,7 @@
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
@@ -159,6 +160,8 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
     OfferSaleIfDue();
+    // The main menu waits for the date. The season's popup comes last, because its gift is shown behind popups.
+    GlobalData::LoadWorldDateTime();
 
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading

@@ -236,6 +236,19 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     EXPECT_EQ(Data().ownedEquipment.size(), owned + 1);
 }
 
+TEST_F(RewardsTest, NoOfferCoversTheGiftOfTheSeason)
+{
+    UseWeb("");
+    SetDate("2026/12/20");
+    MenuTest::StartAgain();
+    EXPECT_TRUE(Find("SeasonCloseButton"));
+    PrefsData::LimitedSaleCount.Set(5);
+    Preferences::SetInt("LanguageSelected", 1);
+    Device::SetHasNetwork(false);    // the date is known at once
+    MenuTest::StartAgain();
+    EXPECT_TRUE(Find("DiscountBuyButton"));    // so the season is announced after it
+}
+
 TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
 {
     UseWeb("");
