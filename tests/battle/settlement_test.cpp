@@ -180,21 +180,33 @@ TEST_F(SettlementTest, APerkRisesToItsTop)
     }
 }
 
-using SharedSettlementTest = RoomServerTest;
+class SharedSettlementTest : public RoomServerTest {
+protected:
+    /// Starts a match in another player's room. Returns the host.
+    RoomClient& StartMatchAsGuest()
+    {
+        constexpr int64_t March2026 = 1772530000;    // no season's event takes place
+        Time::SetUnixSeconds(March2026);
+        auto& host = Create(Connect("Host"), "Cellar");
+        Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+        GlobalData::GameMode = GameMode::Bodycount;
+        GlobalData::Difficulty = Difficulty::Normal;
+        Scenes::Load("SettlementTest");
+        return host;
+    }
+    /// Sets what the match has counted, as a message of the host does.
+    static void ReceiveCounts(const ValueList& counted)
+    {
+        StateReader state(counted);
+        InGameManager::Instance().ReadState(state);
+    }
+};
 
 TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
 {
-    constexpr int64_t March2026 = 1772530000;    // no season's event takes place
-    Time::SetUnixSeconds(March2026);
-    auto& host = Create(Connect("Host"), "Cellar");
-    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
-    GlobalData::GameMode = GameMode::Bodycount;
-    GlobalData::Difficulty = Difficulty::Normal;
-    Scenes::Load("SettlementTest");
+    auto& host = StartMatchAsGuest();
     Advance(45);    // long enough for the full reward, which is limited by the play time
-    const ValueList counted{12, 3, 450};
-    StateReader state(counted);
-    InGameManager::Instance().ReadState(state);
+    ReceiveCounts({12, 3, 450});
     GameModeBase::Instance()->GameClear();
     host.LeaveRoom();
     ASSERT_TRUE(Until([] { return GlobalData::GameResultData.has_value(); }));
@@ -204,17 +216,11 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
 
 TEST_F(SharedSettlementTest, WhoOpensThePauseMenuIsPaidForTheWholeMatch)
 {
-    Create(Connect("Host"), "Cellar");
-    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
-    GlobalData::GameMode = GameMode::Bodycount;
-    GlobalData::Difficulty = Difficulty::Normal;
-    Scenes::Load("SettlementTest");
+    StartMatchAsGuest();
     Advance(1);
     InGameManager::Instance().PauseGame();
     Advance(60);
-    const ValueList counted{200, 3, 450};
-    StateReader state(counted);
-    InGameManager::Instance().ReadState(state);
+    ReceiveCounts({200, 3, 450});
     InGameManager::Instance().GameOver();
     ASSERT_TRUE(GlobalData::GameResultData.has_value());
     EXPECT_EQ(GlobalData::GameResultData->RewardCash, 400);
@@ -224,11 +230,7 @@ TEST_F(SharedSettlementTest, WhoOpensThePauseMenuIsPaidForTheWholeMatch)
 TEST_F(SharedSettlementTest, AHostWhoStartsTheNextMatchAtOnceTakesNoPayAway)
 {
     constexpr uint8_t LoadSceneCode = 1;
-    auto& host = Create(Connect("Host"), "Cellar");
-    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
-    GlobalData::GameMode = GameMode::Bodycount;
-    GlobalData::Difficulty = Difficulty::Normal;
-    Scenes::Load("SettlementTest");
+    auto& host = StartMatchAsGuest();
     Advance(2);
     GameModeBase::Instance()->GameClear();
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
@@ -237,15 +239,9 @@ TEST_F(SharedSettlementTest, AHostWhoStartsTheNextMatchAtOnceTakesNoPayAway)
 
 TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
 {
-    auto& host = Create(Connect("Host"), "Cellar");
-    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
-    GlobalData::GameMode = GameMode::Bodycount;
-    GlobalData::Difficulty = Difficulty::Normal;
-    Scenes::Load("SettlementTest");
+    auto& host = StartMatchAsGuest();
     Advance(6);
-    const ValueList counted{20000, 20000, 10000000};
-    StateReader state(counted);
-    InGameManager::Instance().ReadState(state);
+    ReceiveCounts({20000, 20000, 10000000});
     const ValueList crowd{ToValue(GotScoreType{}), 0, 0.0f, 0.0f, 1, 9000};
     NetworkComponent::Dispatch(GameModeBase::Instance()->Object(), {"SyncReward", crowd, host.LocalPlayer().Number});
     EXPECT_EQ(GameModeBase::Instance()->Kills(), 9000);
