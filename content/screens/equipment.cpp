@@ -295,9 +295,9 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
         row.BuyButton = AddButton(line, "BuyUpgradeButton", "", Look::Plain, Vec2{180, 60});
         return row;
     };
-    panel->m_ShowPrice = [](Button& button, const Price& price) {
-        button.Caption()->SetText(price.Text());
-        button.Caption()->SetTint(price.IsGold ? GoldColor : CashColor);
+    panel->m_SetCaption = [](Button& button, const std::string& text, bool isForGold) {
+        button.Caption()->SetText(text);
+        button.Caption()->SetTint(isForGold ? GoldColor : CashColor);
     };
     panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", &Texts.back, Look::Quiet);
     return panel;

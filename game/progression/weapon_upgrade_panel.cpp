@@ -31,6 +31,9 @@ bool IsUsefulFor(Equipment weapon, WeaponUpgradeType type)
     default: return true;
     }
 }
+
+/// Whether the level after `level` costs gold. This also decides the color of the highest level, which has no price.
+bool IsForGold(WeaponUpgradeType type, int level) { return level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower; }
 }
 
 void WeaponUpgradePanel::Initialize()
@@ -90,20 +93,16 @@ void WeaponUpgradePanel::Refresh()
         const bool isForSale = level < GameSettings::MaxWeaponUpgradeLevel;
         row.UpgradeText->SetText(WeaponTexts::GetUpgradeText(m_Weapon, type, level));
         row.BuyButton->SetInteractable(isForSale);
-        if (isForSale)
-            m_ShowPrice(*row.BuyButton, GetNextPrice(type));
-        else
-            row.BuyButton->Caption()->SetText(LanguageManager::Data().equipmentView.maxLevel);
+        const auto caption = isForSale ? GetNextPrice(type).Text() : LanguageManager::Data().equipmentView.maxLevel;
+        m_SetCaption(*row.BuyButton, caption, IsForGold(type, level));
     }
 }
 
-/// Returns the price of the next level. The first levels cost cash and the later ones gold. Penetration power always costs gold.
 Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
 {
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
     const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
-    const bool isForGold = level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower;
-    return Price::FromCash(cash, isForGold);
+    return Price::FromCash(cash, IsForGold(type, level));
 }
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)

@@ -26,7 +26,7 @@ public:
         Ref<Button> BuyButton;
     };
     std::function<Row(SceneObject& rows)> m_AddRow;
-    std::function<void(Button& button, const Price& price)> m_ShowPrice;    // sets the text and the color of the button
+    std::function<void(Button& button, const std::string& text, bool isForGold)> m_SetCaption;    // gold has its own color
 
     void Initialize();
     void Open(Equipment weapon);

@@ -232,4 +232,8 @@ TEST_F(EquipmentTest, AWeaponsLastUpgradesCostGold)
     EXPECT_EQ(Data().cash, cash);
     EXPECT_LT(Data().gold, 1000);
     EXPECT_FALSE(Find("BuyUpgradeButton")->IsInteractable());
+    const Color gold = Find("BuyUpgradeButton")->Caption()->Tint();
+    Press("UpgradeCloseButton");
+    Press("PrimaryWeaponButtonUpgrade");
+    EXPECT_EQ(Find("BuyUpgradeButton")->Caption()->Tint(), gold);
 }
