@@ -25,10 +25,9 @@ namespace {
 void UpdateAmmoText(const WeaponBase& weapon)
 {
     const auto& shownWeapon = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
-    if (!shownWeapon.IsOwnedByPlayer())
-        return;
-    const auto* player = shownWeapon.OwnerController();
-    if (player->CurrentWeapon() == &shownWeapon)
+    // Not `IsOwnedByPlayer`: the first ammo of another player can arrive before `InGameManager` knows the character.
+    const auto* player = dynamic_cast<const PlayerController*>(shownWeapon.OwnerController());
+    if (player && player->CurrentWeapon() == &shownWeapon)
         player->CharacterUI().SetAmmoText(shownWeapon, AmmoTextFormat::All);    // magazine and reserve
 }
 
