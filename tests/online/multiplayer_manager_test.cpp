@@ -161,9 +161,8 @@ TEST_F(MultiplayerManagerTest, NobodyTalksTheOthersDown)
     for (int i = 0; i < 300; ++i)
         m_Stranger.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string(3000, 'W')}, To::All);
     m_Master.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("Stop it")}, To::All);
-    EXPECT_TRUE(Until([&] { return heard > 0; }));
+    EXPECT_TRUE(Until([&] { return heard >= 5; }));
     Advance(1);
-    EXPECT_GE(heard, 5);
     EXPECT_LE(heard, 25);
     EXPECT_EQ(longest, 200u);
 }
