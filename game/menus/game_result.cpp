@@ -131,9 +131,9 @@ const std::string& ExitCaption()
     const auto& texts = LanguageManager::Data();
     if (MultiplayerManager::IsMultiplayer())
         return texts.gameResult.BackToLobby;
-    const auto& client = RoomClient::Main();
-    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
-    return isOnline ? texts.Multiplayer.Multiplayer : texts.gameResult.backToMain;    // `Multiplayer` is the list of rooms
+    if (MultiplayerManager::IsConnectedToServer())
+        return texts.Multiplayer.Multiplayer;    // the list of rooms
+    return texts.gameResult.backToMain;
 }
 }
 

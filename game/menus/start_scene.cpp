@@ -77,12 +77,11 @@ void OfferSaleIfDue()
 void ShowFirstView()
 {
     using namespace View;
-    const auto& client = RoomClient::Main();
-    const bool isOnline = client.IsConnected() && !client.IsOffline();    // `IsConnected` is also true for a match without a server
-    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {               // back from a match, and still in the room
+    using Multiplayer::MultiplayerManager;
+    if (MultiplayerManager::IsMultiplayer()) {    // back from a match, and still in the room
         ViewManager::SetHistory<MainView, ServerListView>();
         ViewManager::SwitchTo<ServerLobbyView>();
-    } else if (isOnline) {    // connected to a server, but no longer in a room
+    } else if (MultiplayerManager::IsConnectedToServer()) {
         ViewManager::SetHistory<MainView>();
         ViewManager::SwitchTo<ServerListView>();
     } else {

@@ -119,6 +119,12 @@ bool MultiplayerManager::IsMultiplayer()
     return !client.IsOffline() && client.IsInRoom();
 }
 
+bool MultiplayerManager::IsConnectedToServer()
+{
+    const auto& client = RoomClient::Main();
+    return !client.IsOffline() && client.IsConnected();
+}
+
 /// Leaves the server, if the player is connected to one, and enters a room on this machine. Single play takes place in such a room.
 void MultiplayerManager::SwitchToOfflineRoom()
 {

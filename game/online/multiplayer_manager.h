@@ -19,6 +19,8 @@ class MultiplayerManager : public PersistentManager<MultiplayerManager> {
 public:
     /// Whether the local player is in a room on a server. The offline room of single play doesn't count.
     static bool IsMultiplayer();
+    /// Whether the local player is connected to a server, in a room or not. `RoomClient::IsConnected` is also true in single play.
+    static bool IsConnectedToServer();
     /// Leaves the server and enters the offline room that single play needs.
     static void SwitchToOfflineRoom();
 
