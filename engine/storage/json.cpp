@@ -3,7 +3,8 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-using LibraryValue = nlohmann::ordered_json;
+using LibraryValue = nlohmann::json;
+using OrderedLibraryValue = nlohmann::ordered_json;    // only for writing: reading thousands of members into it takes minutes
 
 /// Values that are nested deeper are read as null. No record needs so many levels.
 constexpr int MaxLevels = 100;
@@ -40,20 +41,20 @@ Json FromLibrary(const LibraryValue& value, int level = 0)
 }
 
 /// Converts a value to the type of the JSON library, which can write it as text.
-LibraryValue ToLibrary(const Json& json)
+OrderedLibraryValue ToLibrary(const Json& json)
 {
     return std::visit(
-        [](const auto& value) -> LibraryValue {
+        [](const auto& value) -> OrderedLibraryValue {
             using T = std::decay_t<decltype(value)>;
             if constexpr (std::is_same_v<T, Json::List>) {
-                LibraryValue list = LibraryValue::array();
+                auto list = OrderedLibraryValue::array();
                 for (const auto& item : value)
                     list.push_back(ToLibrary(item));
                 return list;
             } else if constexpr (std::is_same_v<T, Json::Members>) {
-                LibraryValue members = LibraryValue::object();
+                OrderedLibraryValue::object_t members;
                 for (const auto& [name, member] : value)
-                    members[name] = ToLibrary(member);
+                    members.emplace_back(name, ToLibrary(member));    // `[]` would search all earlier members
                 return members;
             } else {
                 return value;
@@ -96,7 +97,7 @@ std::string Json::Write() const
 {
     constexpr int OnOneLine = -1;
     constexpr bool OnlyASCII = true;
-    constexpr auto InvalidUTF8 = LibraryValue::error_handler_t::replace;    // an error would lose the whole record
+    constexpr auto InvalidUTF8 = OrderedLibraryValue::error_handler_t::replace;    // an error would lose the whole record
     return ToLibrary(*this).dump(OnOneLine, ' ', OnlyASCII, InvalidUTF8);
 }
 

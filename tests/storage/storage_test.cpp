@@ -280,3 +280,15 @@ TEST_F(StorageTest, WhatChangesWhileSettingsAreWrittenFollows)
     Preferences::Advance();
     EXPECT_EQ(SavedText("settings.json"), R"({"volume":9})");
 }
+
+TEST(JsonTest, ReadsAndWritesManyMembersQuickly)
+{
+    Json::Members members;
+    for (int i = 0; i < 100'000; ++i)
+        members.emplace_back(std::to_string(i), Json{int64_t{i}});
+    const auto start = std::chrono::steady_clock::now();
+    const auto read = Json::Parse(Json{std::move(members)}.Write());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));    // a search for each member would take minutes
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->GetIf<Json::Members>()->size(), 100'000u);
+}
