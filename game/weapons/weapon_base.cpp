@@ -52,7 +52,7 @@ void WeaponBase::OnCreate()
     };
     // The player who created the weapon sends its attachments and ammo before anybody holds it.
     const auto isFromHolderMasterOrCreator = [this, isFromHolderOrMaster](int sender) {
-        return isFromHolderOrMaster(sender) || sender == RoomClient::CreatorOf(ViewId());
+        return isFromHolderOrMaster(sender) || (!Owner() && sender == RoomClient::CreatorOf(ViewId()));
     };
     ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, isFromHolder);
     ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, isFromHolder);

@@ -188,6 +188,13 @@ TEST_F(HostileGuestTest, TakesNothingOutOfAHand)
     EXPECT_EQ(WeaponOf(free)->Owner(), &NetworkIdentity::Find(m_Soldier)->Object());
     EXPECT_NE(WeaponOf(held)->m_CurrentAmmoInClip, 7);
     EXPECT_EQ(WeaponOf(free)->m_CurrentAmmoInClip, 7);
+
+    const int gift = CreateAsGuest(RifleName());
+    EXPECT_TRUE(Until([&] { return WeaponOf(gift) != nullptr; }));
+    PlayerController::Instance()->PickupWeapon(*WeaponOf(gift));
+    CallAsGuest(gift, "SyncCurrentAmmo", {0, 0});
+    Settle();
+    EXPECT_GT(WeaponOf(gift)->m_CurrentAmmoInClip, 0);
 }
 
 TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
