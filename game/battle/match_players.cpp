@@ -20,6 +20,8 @@ using Multiplayer::MultiplayerManager;
 
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
+    // The character may come from the pool again, and may still be in the entry of its last player.
+    std::erase_if(m_Players, [&](const Player& player) { return player.Number != playerNumber && player.Character == &character; });
     const auto existing = GetPlayerControllerByActorNumber(playerNumber);
     if (existing && existing != &character)
         throw Error("Player " + std::to_string(playerNumber) + " has a character already");
@@ -131,8 +133,8 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
         if (isWatched)    // the local player is dead
             FollowNextPlayer();
         m_OnPlayerLeft.Raise(*character);
-        display.RemovePlayerIndicator(leaver);
     }
+    display.RemovePlayerIndicator(leaver);
     const auto notice = FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Multiplayer::NameOf(leaver));
     display.Chat().DisplayDirectQuickMessage(notice, Multiplayer::Chat::QuickMessageType::PlayerLeft);    // only on this machine
     AudioManager::PlaySound(Sound("WarningSound"));

@@ -108,6 +108,7 @@ protected:
     void OnCreate() override;
     void OnEnable() override;
     void OnStart() override { ForceInitialize(); }
+    bool IsInitialized() const { return m_Initialized; }
 
     /// Resets the character for a further life: when it is taken from the pool again, or when a player respawns.
     void BeginNewLife();

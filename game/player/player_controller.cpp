@@ -24,6 +24,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/player/protections.h"
+#include "game/player/shield_ability.h"
 #include "game/player/take_down.h"
 
 namespace Korvane {
@@ -56,6 +57,17 @@ void PlayerController::OnCreate()
     Receive("HandlePlayerRespawn", &PlayerController::HandlePlayerRespawn, From::Owner);
     Receive("ProcessKill", &PlayerController::ProcessKill, From::Master);
     Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
+}
+
+/// Enters the match if the character comes from the pool again: its last player has left, and its new one has loaded late. The first time,
+/// `OnInitialize` does this.
+void PlayerController::OnEnable()
+{
+    Base::OnEnable();
+    if (!IsInitialized())
+        return;
+    m_Flipped = false;    // the last player may have faced left, and the new player's machine only sends changes
+    Start(CoEnterMatch());
 }
 
 /// Prepares the character when it is created. Called only once, and not again after a respawn.
@@ -103,6 +115,8 @@ void PlayerController::Bind()
     m_CoShowRespawnTimer.Stop();
     m_RespawningText->SetVisible(false);
     m_WeaponName->SetVisible(false);
+    constexpr bool isShieldInHand = true;
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);    // does nothing without a shield
     m_Supplies->StopThrow();
     UpdateGameSettings();    // shows or hides the crosshair, as the player's settings say
 

@@ -102,6 +102,7 @@ public:
 private:
     // Defined in player_controller.cpp.
     void OnCreate() override;
+    void OnEnable() override;
     void OnInitialize() override;
     void OnFrame() override;
     void OnPhysicsStep() override;

@@ -205,8 +205,6 @@ void PlayerController::Respawn(Vec2 place)
 /// Starts the next life of the character. Runs on all machines.
 void PlayerController::HandlePlayerRespawn()
 {
-    constexpr bool isShieldInHand = true;
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);    // does nothing without a shield
     if (IsMine())
         RenewKit();
     BeginNewLife();    // resets what all kinds of characters have

@@ -197,6 +197,32 @@ TEST_F(HostileGuestTest, TakesNothingOutOfAHand)
     EXPECT_GT(WeaponOf(gift)->m_CurrentAmmoInClip, 0);
 }
 
+TEST_F(HostileGuestTest, LeavesHisPlaceToAFriendWhoLoadsLate)
+{
+    CallAsGuest(m_Soldier, "SetFlipped", {true});
+    Settle();
+    m_Guest.LeaveRoom();
+    EXPECT_TRUE(Until([] { return InGameManager::Instance().Players().size() == 1; }));
+    auto& late = Join(Connect("Mira"), "Cellar");
+    const int soldier = late.AllocateId();
+    late.SendToOthers(PeerMessage::Created, {soldier, std::string("Player"), Vec2{12, 0}, Turn{}});
+    EXPECT_TRUE(Until([] { return InGameManager::Instance().GetAlivePlayers().size() == 2; }));
+    EXPECT_FALSE(NetworkIdentity::Find(soldier)->Get<PlayerController>()->Flipped());
+}
+
+TEST_F(HostileGuestTest, LeavesWithoutAFriendWhoHasHisSoldier)
+{
+    m_Guest.SendToOthers(PeerMessage::Destroyed, {m_Soldier});
+    Settle();
+    auto& late = Join(Connect("Mira"), "Cellar");
+    late.SendToOthers(PeerMessage::Created, {late.AllocateId(), std::string("Player"), Vec2{12, 0}, Turn{}});
+    EXPECT_TRUE(Until([] { return InGameManager::Instance().GetAlivePlayers().size() == 2; }));
+    m_Guest.LeaveRoom();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 2; }));
+    Frames(5);
+    EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 2u);
+}
+
 TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 {
     auto& near = SpawnEnemy(15).Health();
