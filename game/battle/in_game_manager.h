@@ -71,8 +71,8 @@ public:
     Ref<PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
     Ref<PlayerController> GetMasterPlayerController() const;
     std::vector<Ref<PlayerController>> GetAlivePlayers() const;
-    /// Whether there is ground below this position. Outside the level there is none. Another player's machine could report any position,
-    /// and whoever respawned there would fall to death.
+    /// Whether this position is above the ground of the level. Another player's machine could report any position, and whoever respawned
+    /// there would fall to death.
     static bool IsInLevel(Vec2 position);
     /// Whether the object with this view id is a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }

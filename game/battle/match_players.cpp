@@ -8,6 +8,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/passenger.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/names.h"
 #include "game/player/player_camera_controller.h"
@@ -58,7 +59,9 @@ bool InGameManager::IsInLevel(Vec2 position)
 {
     constexpr Vec2 hips{0, 1}, down{0, -1};
     constexpr float maxHeight = 50;    // units above the ground; no place in a level is higher
-    return Physics::Ray(position + hips, down, maxHeight, Layers::Mask("Ground")).has_value();
+    const auto ground = Physics::Ray(position + hips, down, maxHeight, Layers::Mask("Ground"));
+    const bool isAboveGround = ground && ground->Distance > 0;       // 0 if the position is inside the ground
+    return isAboveGround && !Passenger::IsInCabin(ground->Point);    // the cabins below the level have floors, too
 }
 
 std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const

@@ -264,6 +264,8 @@ TEST_F(LateFriendTest, WhoReturnsStandsBesideNobodyWhoClaimsToHideOutsideTheLeve
     PlayerController::Instance()->SetInvulnerable(0);
     PlayerController::Instance()->Health().Kill();
     EXPECT_LT(GameModeBase::Instance()->GetPlayerRespawnPoint(1).x, 10'000);
+    const Vec2 hidingPlace = GameModeBase::Instance()->As<StealthModeBase>()->m_HidingDestination->Position();
+    EXPECT_FALSE(InGameManager::IsInLevel(hidingPlace + Vec2{0, 31}));    // between the level and the hidden floor below it
 }
 
 TEST_F(LateFriendTest, WhoHasFallenWatchesTheHidingSpotOfHisFriend)

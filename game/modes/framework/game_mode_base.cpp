@@ -126,10 +126,7 @@ Ref<PlayerController> GameModeBase::FindPlayerToJoin() const
     auto candidates = InGameManager::Instance().GetAlivePlayers();
     // Players who ride in an aircraft or vehicle stand in a hidden cabin, where nobody else may appear. And another player's machine could
     // report a hiding place outside the level.
-    std::erase_if(candidates, [this](const auto& player) {
-        const Vec2 place = GetPositionOrHidingPlace(*player);
-        return Passenger::IsInCabin(place) || !InGameManager::IsInLevel(place);
-    });
+    std::erase_if(candidates, [this](const auto& player) { return !InGameManager::IsInLevel(GetPositionOrHidingPlace(*player)); });
 
     const auto masterPlayer = InGameManager::Instance().GetMasterPlayerController();
     const auto rankOf = [&](const auto& player) {
