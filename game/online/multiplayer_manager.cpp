@@ -29,6 +29,7 @@ constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", 
 
 constexpr float PingCheckSeconds = 5;    // how often the published ping is compared with the real one
 constexpr int PingTolerance = 15;        // ms; smaller differences aren't published
+constexpr float ColorCheckSeconds = 1;
 constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoAddMetUsers` makes
 
 // Seconds between two events of the same kind, on average. A few may come faster; beyond that, they are ignored.
@@ -72,18 +73,12 @@ void MultiplayerManager::OnSetUp()
         m_CoAddMetUsers.Stop();    // still runs for the previous room, if there was one
         m_CoAddMetUsers = Start(CoAddMetUsers());
     });
-    client.On.PlayerPropertiesChanged.Add(this, [](const RoomPlayer& player, const PropertyTable&) {
-        const bool isInBattle = InGameManager::HasInstance();    // there, all players keep their colors
-        if (IsMultiplayer() && !isInBattle && MustLeaveColorTo(player)) {
-            PickColorInRoom();
-            UpdatePlayerCustomProperties();
-        }
-    });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
         RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // the count still includes the player who leaves
     });
     Start(CoPublishPing());
+    Start(CoAvoidSameColor());
 }
 
 void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
@@ -303,6 +298,25 @@ Routine MultiplayerManager::CoPublishPing()
         const bool hasChanged = std::abs(client.Ping() - published) > PingTolerance;
         if (IsMultiplayer() && (isUnpublished || hasChanged))
             client.SetPlayerProperties({{"Ping", client.Ping()}});
+    }
+}
+
+/// Picks another color in the lobby if the local player has to leave the present one to somebody else, at two checks in a row: another
+/// player may only be trying that color. Doesn't answer each change of a color: a hostile program could change its color so often that the
+/// server would throw this player out for sending too much.
+Routine MultiplayerManager::CoAvoidSameColor()
+{
+    bool hadToLeaveColor = false;    // at the previous check
+    for (;;) {
+        co_await RealSeconds(ColorCheckSeconds);
+        const bool isInBattle = InGameManager::HasInstance();    // there, all players keep their colors
+        const bool mustLeaveColor = IsMultiplayer() && !isInBattle && MustLeaveColor();
+        const bool changesColor = mustLeaveColor && hadToLeaveColor;
+        if (changesColor) {
+            PickColorInRoom();
+            UpdatePlayerCustomProperties();
+        }
+        hadToLeaveColor = mustLeaveColor && !changesColor;    // the new color, too, is only left after two checks
     }
 }
 

@@ -93,6 +93,7 @@ private:
     static void HandleInGameReady(int sender);
     static void RaiseIfEveryPlayerReady(int playerCount);
     static Routine CoPublishPing();
+    static Routine CoAvoidSameColor();
     static Routine CoAddMetUsers();
     static void CreateMetUser(const RoomPlayer& player);
 

@@ -269,11 +269,14 @@ void PickColorInRoom()
     g_ColorInRoom = free == DefaultColors.end() ? DefaultColors.front() : *free;
 }
 
-bool MustLeaveColorTo(const RoomPlayer& other)
+bool MustLeaveColor()
 {
-    const auto& player = RoomClient::Main().LocalPlayer();
-    const bool hasPriority = other.Number < player.Number || ReadProperty<bool>(other.Properties, "HasChosenColor");
-    return hasPriority && ColorOf(other) == ColorOf(player) && !HasChosenColor();
+    const auto& client = RoomClient::Main();
+    const auto& player = client.LocalPlayer();
+    return !HasChosenColor() && std::ranges::any_of(client.Players(), [&](const RoomPlayer& other) {
+        const bool hasPriority = other.Number < player.Number || ReadProperty<bool>(other.Properties, "HasChosenColor");
+        return hasPriority && ColorOf(other) == ColorOf(player);
+    });
 }
 
 std::string OwnColor()

@@ -13,11 +13,11 @@ PerkEquipment LoadoutOf(const RoomPlayer& player);
 /// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`.
 std::string ColorOf(const RoomPlayer& player);
 /// Picks a color that nobody else in the room has. A local player who hasn't chosen a color wears it. Called when the player has joined a
-/// room, and if `MustLeaveColorTo` returns true.
+/// room, and if `MustLeaveColor` returns true.
 void PickColorInRoom();
-/// Whether the local player has to pick another color, because `other` has the same. This happens if both have joined at the same moment,
-/// or if `other` has chosen that color.
-bool MustLeaveColorTo(const RoomPlayer& other);
+/// Whether the local player has to pick another color, because somebody else has the same. This happens if both have joined at the same
+/// moment, or if the other one has chosen that color.
+bool MustLeaveColor();
 /// Returns the color of the local player's soldier: in a room on a server, the result of `ColorOf`; otherwise the color in the profile.
 std::string OwnColor();
 /// Returns the upgrades of the weapon in `slot`, which is "PrimaryWeapon" or "SecondaryWeapon", in the order of `WeaponUpgradeTypes`.

@@ -504,11 +504,21 @@ TEST_F(RoomsTest, WhoHasChosenNoColorKeepsTheOneOfTheRoomWhileNobodyElseHasIt)
     EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 2; }));
     EXPECT_EQ(OwnColor(), color);
     host.SetPlayerProperties({{"PlayerColor", color}});
-    EXPECT_TRUE(Until([&] { return colorOf(host) == color; }));
+    EXPECT_TRUE(Until([&] { return OwnColor() != color; }));
     const auto newColor = OwnColor();
-    EXPECT_NE(newColor, color);
     Join(other, "Attic").SetPlayerProperties({{"PlayerColor", newColor}, {"HasChosenColor", true}});
     EXPECT_TRUE(Until([&] { return OwnColor() != newColor; }));
+
+    int changes = 0;    // of this player's properties
+    host.On.PlayerPropertiesChanged.Add(
+        [&](const RoomPlayer& player, const PropertyTable&) { changes += player.Number == RoomClient::Main().LocalPlayer().Number; });
+    for (int i = 0; i < 100; ++i)
+        other.SetPlayerProperties({{"PlayerColor", i % 2 ? newColor : usualColorOfTheThird}});
+    other.SetPlayerProperties({{"PlayerColor", green}});
+    EXPECT_TRUE(Until([&] { return colorOf(other) == green; }));
+    RoomClient::Main().SetPlayerProperties({{"Last", true}});    // arrives after all answers
+    EXPECT_TRUE(Until([&] { return host.FindPlayer(RoomClient::Main().LocalPlayer().Number)->Properties.contains("Last"); }));
+    EXPECT_LT(changes, 10);    // a client that answered each of them would be thrown out for sending too much
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
