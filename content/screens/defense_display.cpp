@@ -75,11 +75,11 @@ Ref<Label> AddWaveCounter(SceneBuilder& scene)
     return AddCounter(panel, "Wave", Anchor::Middle, PointsWidth);
 }
 
-void AddErrorLine(SceneBuilder& scene)
+void AddErrorLine(SceneBuilder& scene, float offsetRight)
 {
     auto& screen = scene.Add("ErrorLine");
     screen.Add<ScreenLayer>();
-    const auto text = AddOutlinedText(screen, "Text", LabelSize, BadColor, {Anchor::Bottom, {0, 236}, {900, 40}});
+    const auto text = AddOutlinedText(screen, "Text", LabelSize, BadColor, {Anchor::Bottom, {offsetRight, 236}, {900, 40}});
     text->Object().Add<ErrorLine>();
 }
 

@@ -13,5 +13,6 @@ std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene);
 /// Adds a text for the current wave to the right column.
 Ref<Label> AddWaveCounter(SceneBuilder& scene);
 /// Adds an `ErrorLine`: a text that says why the player can't buy something. All modes with a shop need it.
-void AddErrorLine(SceneBuilder& scene);
+/// `offsetRight`: units from the middle of the screen to the middle of the text.
+void AddErrorLine(SceneBuilder& scene, float offsetRight = 0);
 }

@@ -8,15 +8,14 @@ using namespace Style;
 
 namespace {
 // The panel lies between the player's perk at the top and the controls at the bottom of the screen.
-constexpr float PanelWidth = 604;
-constexpr float TopMargin = 168, BottomMargin = 222;
+constexpr float SideMargin = 28, TopMargin = 168, BottomMargin = 222;
+constexpr float PanelWidth = Offers::PanelRight - SideMargin;
 }
 
 /// Adds the panel of a shop at the left side of the screen, above the buttons with which the player moves.
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
-    constexpr float sideMargin = 28;
-    const auto largestPlacement = Style::SideColumn(Anchor::AlongLeft, sideMargin, PanelWidth, TopMargin, BottomMargin);
+    const auto largestPlacement = Style::SideColumn(Anchor::AlongLeft, SideMargin, PanelWidth, TopMargin, BottomMargin);
     auto& panel = Style::AddPanel(parent, name, largestPlacement);
     panel.Get<Area>()->SetFit(Fit::Height);    // with few offers, the panel is less high
     panel.Add<KeyNavigation>();

@@ -6,6 +6,8 @@ namespace Korvane {
 /// Parts of the shops that the player uses during a battle. Such a shop is a panel at the left side of the screen, above the buttons with
 /// which the player moves.
 namespace Offers {
+constexpr float PanelRight = 632;    // from the left edge of the screen to the right edge of the panel
+
 /// Adds the shop's panel. It is as high as its content, but never covers the buttons below it.
 SceneObject& AddShopPanel(SceneObject& parent, const char* name);
 /// Adds the list of offers to the panel. It can be scrolled if the panel isn't high enough.

@@ -84,6 +84,7 @@ void AddWarShop(SceneBuilder& scene)
     shop.m_ShopItemScrollRect = ScrollViewOf(rows);
     shop.m_AddItemRow = [&rows](WarShopItem item) { return AddItemRow(rows, item); };
     shop.m_ShowAffordable = Offers::ShowAffordable;
-    AddErrorLine(scene);    // a text that says why the player can't buy something
+    constexpr float besidePanel = Offers::PanelRight / 2;    // in the middle of the space to the right of the panel
+    AddErrorLine(scene, besidePanel);
 }
 }
