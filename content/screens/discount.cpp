@@ -16,15 +16,17 @@ void AddItemDiscountView(SceneObject& parent)
     const auto view = AddView<View::ItemDiscountView>(parent, "ItemDiscountView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 860);
     const auto& texts = LanguageManager::Data();
-    AddText(panel, "Title", &texts.itemDiscountView.limitedSale, TitleSize);
+    auto& header = AddRow(panel, "Head", 56);
+    AddText(header, "Title", &texts.itemDiscountView.limitedSale, TitleSize, LightColor, Fill);
+    auto& rate = AddArea(header, "Rate", Vec2{132, 56});
+    constexpr float cornerRadius = 12;
+    rate.Add<Image>(AccentColor, cornerRadius);
+    view->m_DiscountedRateText = AddText(rate, "Text", "", 32, DarkColor, Margins(4, 0), TextAlign::Center);
+
     auto& picture = AddArea(panel, "Stage", FullWidth(300));
     picture.Add<Image>(PictureColor, CornerRadius);
     view->m_EquipmentGlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     view->m_EquipmentImage = AddImage(picture, "Picture", Drawing(), Margins(80, 40));
-    auto& rate = AddArea(picture, "Rate", {Anchor::TopRight, {16, 16}, {132, 56}});
-    constexpr float cornerRadius = 12;
-    rate.Add<Image>(AccentColor, cornerRadius);
-    view->m_DiscountedRateText = AddText(rate, "Text", "", 32, DarkColor, Margins(4, 0), TextAlign::Center);
 
     auto& nameAndPrice = AddRow(panel, "Words", 48);
     view->m_EquipmentName = AddText(nameAndPrice, "Name", "", 32, LightColor, Fill);
