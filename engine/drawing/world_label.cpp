@@ -28,6 +28,15 @@ void WorldLabel::SetText(std::string text)
     m_Block = TextBlock(m_Text, m_Style);
 }
 
+bool WorldLabel::Covers(const WorldLabel& other) const
+{
+    constexpr Vec2 gap{0.25f, 0};    // units; leaves room for an icon beside the text
+    const Vec2 offset = Object().Position() - other.Object().Position();
+    const Vec2 minOffset = (Size() + other.Size()) / 2 + gap;
+    const bool overlaps = std::abs(offset.x) < minOffset.x && std::abs(offset.y) < minOffset.y;
+    return overlaps && other.Object().IsActive() && other.IsVisible() && !other.Text().empty();
+}
+
 void WorldLabel::Draw(Canvas& canvas) const
 {
     // Takes only the position and the size from the object, so that the text is upright and never mirrored.

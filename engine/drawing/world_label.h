@@ -15,6 +15,8 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
     Vec2 Size() const { return m_Block.Size(); }
+    /// Whether this text would overlap that of `other`, so that neither could be read. False if `other` isn't shown at the moment.
+    bool Covers(const WorldLabel& other) const;
 
     /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;

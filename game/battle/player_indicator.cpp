@@ -16,7 +16,7 @@ namespace Korvane {
 namespace {
 constexpr float MinDistanceToEdge = 190;    // screen units from the middle of an indicator to each edge of the screen
 constexpr float GapBelowFeet = 0.25f;       // world units from the character's feet down to the position of the indicator
-constexpr float HeightAboveFeet = 3.1f;     // world units from the character's feet up to `m_VisiblePart`, above the health bar
+constexpr float HeightAboveFeet = 3.25f;    // world units from the character's feet up to `m_VisiblePart`, above the weapon's name
 constexpr float MinShownDistance = 15;      // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;    // units; limits the shown number, because another machine may send any position
 

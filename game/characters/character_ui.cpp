@@ -58,18 +58,6 @@ void CharacterUI::SetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
         m_AmmoText->SetText(text);
 }
 
-bool CharacterUI::CoversAmmoOf(const CharacterUI& other) const
-{
-    constexpr Vec2 gap{0.25f, 0};    // units; leaves room for the icon beside the text
-    const auto &text = *m_AmmoText, &otherText = *other.m_AmmoText;
-    const Vec2 offset = text.Object().Position() - otherText.Object().Position();
-    const Vec2 minOffset = (text.Size() + otherText.Size()) / 2 + gap;
-    const bool overlaps = std::abs(offset.x) < minOffset.x && std::abs(offset.y) < minOffset.y;
-    return overlaps && otherText.Object().IsActive() && otherText.IsVisible();
-}
-
-void CharacterUI::SetAmmoVisible(bool isVisible) { m_AmmoText->SetVisible(isVisible); }
-
 void CharacterUI::DisplayReloadUI(float reloadTime)
 {
     DisplayReloadUIInternal(reloadTime);

@@ -26,9 +26,6 @@ public:
     void SetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
     static std::string GetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
     static std::string GetAmmoTextWithSubWeapon(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
-    /// Whether the ammo overlaps that of `other`, so that neither could be read. Both characters must have an ammo text.
-    bool CoversAmmoOf(const CharacterUI& other) const;
-    void SetAmmoVisible(bool isVisible);
 
     /// Starts the reload bar on all machines. It fills in `reloadTime` seconds and then disappears.
     void DisplayReloadUI(float reloadTime);

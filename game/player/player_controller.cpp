@@ -114,7 +114,7 @@ void PlayerController::Bind()
     Body().SetGravityScale(1);    // the usual gravity; the call also wakes the body, which may have fallen asleep
     m_CoShowRespawnTimer.Stop();
     m_RespawningText->SetVisible(false);
-    m_WeaponName->SetVisible(false);
+    m_WeaponName->SetText("");
     constexpr bool isShieldInHand = true;
     Get<ShieldAbility>()->SetBallisticShieldVisibility(isShieldInHand);    // does nothing without a shield
     m_Supplies->StopThrow();
@@ -308,17 +308,24 @@ void PlayerController::OnLateFrame()
     if (IsMine())
         HandleFireInput();
     else
-        HideAmmoOverOthers();
+        HideLabelsOverOthers();
     UpdateFacing();
 }
 
-/// Hides the ammo of another player's character while it would cover that of the local player, or of a player who has joined earlier.
-void PlayerController::HideAmmoOverOthers()
+/// Hides the ammo and the weapon's name above another player's character while they would cover those of the local player, or of a player
+/// who has joined earlier.
+void PlayerController::HideLabelsOverOthers()
 {
-    const auto covers = [this](const Ref<PlayerController>& other) {
-        const bool comesFirst = other->IsMine() || other->OwnerNumber() < OwnerNumber();
-        return comesFirst && CharacterUI().CoversAmmoOf(other->CharacterUI());
+    const auto players = InGameManager::Instance().GetAlivePlayers();
+    const auto hideIfCovering = [&](const auto& labelOf) {
+        const Ref<WorldLabel> label = labelOf(*this);
+        const auto covers = [&](const Ref<PlayerController>& other) {
+            const bool comesFirst = other->IsMine() || other->OwnerNumber() < OwnerNumber();
+            return comesFirst && label->Covers(*labelOf(*other));
+        };
+        label->SetVisible(std::ranges::none_of(players, covers));
     };
-    CharacterUI().SetAmmoVisible(std::ranges::none_of(InGameManager::Instance().GetAlivePlayers(), covers));
+    hideIfCovering([](const PlayerController& player) { return player.CharacterUI().m_AmmoText; });
+    hideIfCovering([](const PlayerController& player) { return player.m_WeaponName; });
 }
 }

@@ -120,7 +120,7 @@ private:
     void UpdateCrouching();
     void TakeDownOrInteract();
     void UsePerkAbility();
-    void HideAmmoOverOthers();
+    void HideLabelsOverOthers();
 
     // Defined in player_movement.cpp.
     void HandleLeapInput();

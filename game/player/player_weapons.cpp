@@ -324,8 +324,7 @@ void PlayerController::ShowWeaponName(const WeaponBase& weapon)
 Routine PlayerController::CoShowWeaponName(std::string name)
 {
     m_WeaponName->SetText(std::move(name));
-    m_WeaponName->SetVisible(true);
     co_await Seconds(WeaponNameSeconds);
-    m_WeaponName->SetVisible(false);
+    m_WeaponName->SetText("");
 }
 }

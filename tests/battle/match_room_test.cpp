@@ -434,12 +434,18 @@ TEST_F(MatchRoomTest, NoFriendCoversHimOnHisOwnScreen)
         EXPECT_LT(FigureOf(*client).Get<SortingGroup>()->m_Level, level);
 }
 
-TEST_F(MatchRoomTest, NoRoundsCoverThoseOfAnotherPlayer)
+TEST_F(MatchRoomTest, NoLabelCoversThatOfAnotherPlayer)
 {
     auto &player = *PlayerController::Instance(), &host = FigureOf(m_Host), &other = FigureOf(m_Friend);
-    const auto areShown = [](const PlayerController& figure) { return figure.CharacterUI().m_AmmoText->IsVisible(); };
-    for (const auto* figure : {&player, &host, &other})
+    const auto areShown = [](const PlayerController& figure) {
+        const bool isAmmoShown = figure.CharacterUI().m_AmmoText->IsVisible();
+        EXPECT_EQ(figure.m_WeaponName->IsVisible(), isAmmoShown);
+        return isAmmoShown;
+    };
+    for (const auto* figure : {&player, &host, &other}) {
         figure->CharacterUI().m_AmmoText->SetText("30 / 90");
+        figure->m_WeaponName->SetText("AK-47");
+    }
     Frames(2);
     EXPECT_TRUE(areShown(host));
     EXPECT_FALSE(areShown(other));    // stands beside the host
