@@ -74,7 +74,8 @@ void PlayerController::CleanupLeftPlayerFeatures(int ownerViewID)
     leaver->Object().Each<SupportUnits>([](SupportUnits& units) { units.KillAll(); });
     const auto& player = *leaver->Get<PlayerController>();
     for (const Ref<Weapon::WeaponBase> weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        if (weapon)
+        const bool isStillHeld = weapon && weapon->Owner() == &leaver->Object();    // the pool may have given it to another player since
+        if (isStillHeld)
             weapon->DestroyImmediate();
     }
 }

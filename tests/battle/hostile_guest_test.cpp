@@ -223,6 +223,21 @@ TEST_F(HostileGuestTest, LeavesWithoutAFriendWhoHasHisSoldier)
     EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 2u);
 }
 
+TEST_F(HostileGuestTest, TakesNobodysWeaponWithHimWhenHeLeaves)
+{
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
+    CallAsGuest(rifle, "DestroyImmediate", {});
+    Settle();
+    auto& player = *PlayerController::Instance();
+    constexpr bool isCurrentWeapon = true;
+    player.ReplaceWeapon(player.CreateWeapon(Equipment::Weapon_AK47, isCurrentWeapon));    // the pool returns the guest's rifle
+    m_Guest.LeaveRoom();
+    EXPECT_TRUE(Until([] { return InGameManager::Instance().Players().size() == 1; }));
+    Frames(5);
+    EXPECT_TRUE(player.CurrentWeapon()->Object().IsActive());
+}
+
 TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 {
     auto& near = SpawnEnemy(15).Health();
