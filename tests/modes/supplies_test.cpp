@@ -81,6 +81,15 @@ TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
     }
 }
 
+TEST_F(SuppliesTest, NoBoxFallsBehindAWallThatStopsPlayers)
+{
+    Open("FrontLine", 4);
+    constexpr float stop = 9.5f;    // the right side of the wall in front of the ferry
+    Player().Teleport({stop + 1, 0});
+    for (int i = 0; i < 20; ++i)
+        EXPECT_GT(Mode().CreateSupplyBox().Object().Position().x, stop);
+}
+
 /// A box that begins to fall inside the ground may leave it at the lower side.
 TEST_F(SuppliesTest, AllBoxesLieOnTheStreet)
 {

@@ -22,11 +22,14 @@ constexpr float LevelMargin = 1;              // units at both ends of the level
 constexpr int AdvancedHelicopterBoxes = 2;    // more ammo boxes in each drop for a player who has bought the advanced helicopter
 constexpr int HellsHighwayBoxes = 1;          // more ammo boxes in each drop on the difficulty `HellsHighway`
 
-/// Whether players can reach a box that falls to the ground at `x`.
-bool IsWithinReach(float x)
+/// Whether players who stand at `startX` can reach a box that falls to the ground at `x`.
+bool IsWithinReach(float x, float startX)
 {
     const auto ground = Physics::Ray({x, DropHeight}, {0, -1}, DropHeight * 2, Layers::Mask("Ground"));
-    return ground && ground->Point.y < MaxLandingHeight;
+    constexpr float hipHeight = 1;
+    const float way = x - startX;
+    const auto stop = Physics::Ray({startX, hipHeight}, {way, 0}, std::abs(way), Layers::Mask("PlayerStop"));
+    return ground && ground->Point.y < MaxLandingHeight && !stop;
 }
 
 /// Returns a random position near `position` where players can reach the box. If a few tries don't find one, returns the last that was
@@ -39,7 +42,7 @@ Vec2 ChooseDropPosition(Vec2 position, float maxOffset)
     for (int i = 0; i < Tries; ++i) {
         chosen = position + Vec2{Random::Float(-maxOffset, maxOffset), Random::Float(-maxOffset, maxOffset)};
         chosen.x = std::clamp(chosen.x, limits.Min.x + LevelMargin, limits.Max.x - LevelMargin);
-        if (IsWithinReach(chosen.x))
+        if (IsWithinReach(chosen.x, position.x))
             break;
     }
     return chosen;
